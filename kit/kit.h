@@ -1,0 +1,22 @@
+/// The engine layer in one include; it is precompiled.
+#pragma once
+#include "kit/log.h"
+#include "kit/motion/animator.h"
+#include "kit/random.h"
+#include "kit/scene/binder.h"
+#include "kit/scene/object.h"
+#include "kit/scene/singleton.h"
+#include "kit/scene/templates.h"
+#include "kit/scene/world.h"
+#include "kit/text/text.h"
+#include "kit/time/clock.h"
+#include "kit/time/ease.h"
+#include "kit/time/event.h"
+#include "kit/time/motions.h"
+#include "kit/time/running.h"
+#include "kit/time/tween.h"
+#include "kit/ui/button.h"
+#include "kit/ui/image.h"
+#include "kit/ui/input.h"
+#include "kit/ui/screen.h"
+#include <algorithm>

@@ -1,0 +1,3 @@
+#include "kit/kit.h"
+
+REGISTER(Animator)

@@ -1,0 +1,125 @@
+#include "kit/kit.h"
+#include <charconv>
+#include <sstream>
+
+bool Binder::Call(Component& component, std::string_view handler, const std::string& argument, Object& caller)
+{
+    Binder binder;
+    binder.base = &caller;
+    binder.component = &component;
+    binder.wantedHandler = handler;
+    binder.argument = argument;
+    component.Bind(binder);
+    return binder.wantedHandler.empty();
+}
+
+/// The text that the template gives this field, if any; each is used once.
+const std::string* Binder::Take(const char* name)
+{
+    auto given = settings.find(name);
+    if (given == settings.end()) return nullptr;
+    argument = std::move(given->second);
+    settings.erase(given);
+    return &argument;
+}
+
+Binder& Binder::operator()(const char* name, Vec3& field, Vec3 one)
+{
+    if (twins) TakeOver(name, field);
+    else if (auto text = Take(name)) {
+        Vec3 given{Same, Same, Same};
+        Read(*text, given);
+        field = std::isnan(given.y) ? one * given.x : Wish(given, field);
+    }
+    return *this;
+}
+
+/// Where the source has the field of this name; nothing while it is the source itself that names it.
+void* Binder::SourceOf(const char* name, void* field)
+{
+    auto [known, isNew] = fields.emplace(name, field);
+    return isNew ? nullptr : known->second;
+}
+
+Tracked* Binder::TwinOf(const Tracked* original) const
+{
+    auto twin = twins->find(original);
+    return twin == twins->end() ? nullptr : twin->second;
+}
+
+/// Numbers separated by blanks; the decimal sign is a point in every language. What is left out stays as it is.
+template <class... T>
+static void Numbers(const std::string& text, T&... values)
+{
+    const char *at = text.data(), *end = at + text.size();
+    auto skip = [&] { while (at < end && std::isspace(static_cast<unsigned char>(*at))) ++at; };
+    auto read = [&](auto& value) {
+        skip();
+        if (at == end) return;
+        auto [next, error] = std::from_chars(at, end, value);
+        if (error != std::errc()) throw TemplateError("'" + text + "' is not a number");
+        at = next;
+    };
+    (read(values), ...);
+    skip();
+    if (text.empty() || at != end) throw TemplateError("'" + text + "' is not a number");
+}
+
+void Binder::Read(const std::string& text, int& value) { Numbers(text, value); }
+void Binder::Read(const std::string& text, float& value) { Numbers(text, value); }
+void Binder::Read(const std::string& text, Vec3& value) { Numbers(text, value.x, value.y, value.z); }
+void Binder::Read(const std::string& text, Curve::Key& value) { Numbers(text, value.time, value.value, value.slopeIn, value.slopeOut); }
+
+/// As fractions, or as "#rrggbb" and "#rrggbbaa".
+void Binder::Read(const std::string& text, Color& value)
+{
+    if (text[0] != '#') return Numbers(text, value.r, value.g, value.b, value.a);
+    bool digits = std::all_of(text.begin() + 1, text.end(), [](unsigned char c) { return std::isxdigit(c); });
+    if (!digits || (text.size() != 7 && text.size() != 9)) throw TemplateError("'" + text + "' is not a colour");
+    auto part = [&](size_t at) { return at < text.size() ? std::stoi(text.substr(at, 2), nullptr, 16) / 255.0f : 1; };
+    value = {part(1), part(3), part(5), part(7)};
+}
+
+/// Two numbers are a point, four an area. Of several words each narrows the one before.
+void Binder::Read(const std::string& text, Anchor& value)
+{
+    static const std::map<std::string, Anchor> places = {
+        {"center", {}}, {"fill", {{0, 0}, {1, 1}}}, {"left", {{0, Same}, {0, Same}}}, {"right", {{1, Same}, {1, Same}}},
+        {"bottom", {{Same, 0}, {Same, 0}}}, {"top", {{Same, 1}, {Same, 1}}}};
+    value = {};
+    if (!std::isalpha(static_cast<unsigned char>(text[0]))) {
+        value.max = {Same, Same};
+        Numbers(text, value.min.x, value.min.y, value.max.x, value.max.y);
+        value.max = Wish(value.max, value.min);
+        return;
+    }
+    std::istringstream words(text);
+    for (std::string word; words >> word;) {
+        auto place = places.find(word);
+        if (place == places.end()) throw TemplateError("'" + word + "' is no place on a rectangle");
+        value = {Wish(place->second.min, value.min), Wish(place->second.max, value.max)};
+    }
+}
+
+void Binder::Read(const std::string& text, bool& value)
+{
+    if (text != "true" && text != "false") throw TemplateError("'" + text + "' is neither true nor false");
+    value = text == "true";
+}
+
+void Binder::Read(const std::string& text, Sprite& value) { value.name = text; }
+void Binder::Read(const std::string& text, Clip& value) { value.name = text, value.seconds = 1; }
+
+void Binder::Read(const std::string& text, Ref<Object>& value)
+{
+    value = base->Find(text);
+    if (!value) throw TemplateError("there is no object '" + text + "' below '" + base->name + "'");
+}
+
+std::vector<std::string> Binder::Split(const std::string& text)
+{
+    std::vector<std::string> items;
+    std::istringstream in(text);
+    for (std::string item; std::getline(in >> std::ws, item, ';');) items.push_back(item);
+    return items;
+}

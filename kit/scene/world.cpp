@@ -1,0 +1,175 @@
+#include "kit/kit.h"
+
+std::function<void()> World::input, World::physics, World::skeletons, World::stateMachines, World::layout, World::drawing;
+Event<bool> World::Paused, World::Focused;
+std::vector<std::string> World::scenes;
+Event<std::string> World::SceneChanged;
+
+World::World()
+{
+    current = this;
+    Clock::Start();
+    scene = &root->AddChild("Scene");
+}
+
+World::~World()
+{
+    root->Die();
+    routines.Clear();
+    tweens.Clear();
+    graves.clear();
+    root.reset();
+    current = nullptr;
+}
+
+// ---- the frame
+
+static void Do(const std::function<void()>& part)
+{
+    if (part) Guard("the frame", part);
+}
+
+void World::Frame(float seconds)
+{
+    Clock::Advance(seconds);
+    Do(input);
+    StepPhysics();
+    StepFirstFrames();
+    StepAll(frameSteps, &Component::EachFrame);
+    tweens.Step();
+    Do(skeletons);
+    routines.Step(Waiting::Stage::Routines);
+    routines.Step(Waiting::Stage::Followers);
+    Do(stateMachines);
+    Do(layout);
+    StepAll(lateSteps, &Component::BeforeDrawing);
+    Do(layout);
+    Do(drawing);
+    routines.Step(Waiting::Stage::FrameEnd);
+    DestroyDoomed();
+    EnterScene();
+    ForgetTheDead();
+}
+
+void World::StepPhysics()
+{
+    for (constexpr double step = 0.02; Clock::HasCome(physicsTime + step); physicsTime += step) {
+        StepAll(physicsSteps, &Component::EachPhysicsStep);
+        Do(physics);
+        routines.Step(Waiting::Stage::Physics);
+    }
+}
+
+void World::StepFirstFrames()
+{
+    for (size_t i = 0; i < newcomers.size(); ++i) {
+        Component* c = newcomers[i].Get();
+        if (!c || !c->awake) continue;
+        c->hadFirstFrame = true;
+        Guard(*c, [c] { c->AtFirstFrame(); });
+    }
+    std::erase_if(newcomers, [](auto& c) { return !c || c->hadFirstFrame; });
+}
+
+void World::StepAll(const Components& components, void (Component::*step)())
+{
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component* c = components[i].Get();
+        if (c && c->awake && c->hadFirstFrame) Guard(*c, [=] { (c->*step)(); });
+    }
+}
+
+// ---- who comes and goes
+
+void World::Welcome(Component& component)
+{
+    newcomers.push_back(component);
+    if (component.type->eachPhysicsStep) physicsSteps.push_back(component);
+    if (component.type->eachFrame) frameSteps.push_back(component);
+    if (component.type->beforeDrawing) lateSteps.push_back(component);
+}
+
+void World::DestroyLater(Mortal& mortal, float seconds)
+{
+    doomed.push_back({mortal, Clock::Now() + seconds});
+}
+
+void World::Bury(std::shared_ptr<void> dead)
+{
+    graves.push_back(std::move(dead));
+}
+
+void World::DestroyDoomed()
+{
+    for (size_t i = 0; i < doomed.size(); ++i) {
+        auto [mortal, time] = doomed[i];
+        if (mortal && Clock::HasCome(time)) mortal->DestroyNow();
+    }
+    std::erase_if(doomed, [](auto& doom) { return !doom.mortal; });
+}
+
+/// Frees their memory once no routine of theirs runs and no motion whose callback may have captured their `this`.
+/// Endless motions do not count: what they call must live as long as their target.
+void World::ForgetTheDead()
+{
+    if (graves.empty()) return;
+    for (auto* list : {&newcomers, &physicsSteps, &frameSteps, &lateSteps}) std::erase(*list, nullptr);
+    if (!tweens.MayCallBack()) Drop(graves, [](auto& dead) { return dead.use_count() == 1; });
+}
+
+// ---- scenes
+
+Ref<SceneLoad> World::LoadScene(const std::string& path, bool held)
+{
+    auto& load = *loads.emplace_back(std::make_unique<SceneLoad>());
+    load.scene = ReadTemplate(path);
+    load.held = held;
+    return load;
+}
+
+static auto& StartUpHooks()
+{
+    static std::vector<void (*)()> hooks;
+    return hooks;
+}
+
+bool AtStartUp(void (*hook)())
+{
+    StartUpHooks().push_back(hook);
+    return true;
+}
+
+void World::EnterScene()
+{
+    if (loads.empty() || loads.front()->held) return;
+    scene->DestroyNow();
+    auto next = std::move(loads.front()->scene);
+    scene = next.get();                                     // before it wakes: its components may ask for it
+    root->AddChild(std::move(next));
+    loads.erase(loads.begin());
+    SceneChanged.Raise(scene->name);
+    if (std::exchange(started, true)) return;
+    for (auto hook : StartUpHooks()) Guard("a start-up hook", hook);
+}
+
+// ---- trouble
+
+void Report(const Tracked& whose)
+{
+    auto title = TypeName(typeid(whose));
+    auto* component = dynamic_cast<const Component*>(&whose);
+    if (component && component->object) title += " on '" + component->object->name + "'";
+    Report(title);
+}
+
+void Report(const std::string& whose)
+{
+    std::string what = "unknown error";
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        what = error.what();
+    } catch (...) {
+    }
+    Log::Fail(whose + ": " + what);
+}

@@ -1,0 +1,5 @@
+#include "kit/kit.h"
+
+REGISTER(Image)
+
+void Image::Bind(Binder& b) { Painted::Bind(b), b("sprite", sprite); }

@@ -1,0 +1,19 @@
+#pragma once
+#include "kit/scene/values.h"
+
+/// What the device reports and what scripts and tests imitate. The next frame turns it into pointer and key events.
+/// Places are in pixels with y from below; a mouse is finger 0.
+class Input {
+public:
+    static void Press(int finger, Vec3 place);
+    static void Move(int finger, Vec3 place);
+    static void Release(int finger, Vec3 place);
+    static void Scroll(Vec3 place, Vec3 notches);
+
+    /// Names as on the keyboard: "Escape", "Return", "Tab", "Left", "A", "Space", "Backspace".
+    static void Key(const std::string& name, bool down);
+    static void Type(const std::string& text);
+
+    static bool IsDown(const std::string& key);     // held in this frame
+    static bool WentDown(const std::string& key);   // since the frame before
+};

@@ -1,0 +1,5 @@
+#define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
+#include "kit/kit.h"
+#include <doctest/doctest.h>
+
+static const bool ready = (Log::silent = true);
