@@ -1,13 +1,17 @@
 #pragma once
+#include "kit/time/event.h"
 #include <optional>
 #include <string>
+#include <string_view>
 
 /// The app's private folder, where saved data lies; it ends in a slash. `--data DIR` sets another.
 const std::string& DataFolder();
 void SetDataFolder(std::string folder);
+inline Event<> DataFolderSet;                       // who keeps some of it in memory reads it anew
 
 /// All bytes of a file; none when it is missing or cannot be read.
 [[nodiscard]] std::optional<std::string> ReadFile(const std::string& path);
 
 /// Safe at any moment: a crash leaves the old file or the new one. It is written beside, flushed and renamed over.
+/// Makes the folders on the way. What goes wrong is logged, too.
 [[nodiscard]] bool WriteFile(const std::string& path, std::string_view bytes);

@@ -1,6 +1,6 @@
 #include "kit/kit.h"
 
-std::function<void()> World::input, World::physics, World::skeletons, World::stateMachines, World::layout, World::drawing;
+std::function<void()> World::input, World::physics, World::skeletons, World::stateMachines, World::layout, World::drawing, World::saving;
 Event<bool> World::Paused, World::Focused;
 std::vector<std::string> World::scenes;
 Event<std::string> World::SceneChanged;
@@ -49,6 +49,7 @@ void World::Frame(float seconds)
     DestroyDoomed();
     EnterScene();
     ForgetTheDead();
+    Do(saving);
 }
 
 void World::StepPhysics()

@@ -21,7 +21,7 @@ public:
     void Play(float seconds) { for (double end = Clock::RealNow() + seconds - Clock::instant; Clock::RealNow() < end;) Frame(); }
 
     /// The places in the frame of the kit's other parts; each sets its own.
-    static std::function<void()> input, physics, skeletons, stateMachines, layout, drawing;
+    static std::function<void()> input, physics, skeletons, stateMachines, layout, drawing, saving;
     /// True when it begins, false when it ends. In the background no frame runs.
     static Event<bool> Paused, Focused;
 

@@ -1,0 +1,100 @@
+#include "Actor.h"
+#include "kit/files/files.h"
+#include "kit/files/prefs.h"
+#include <atomic>
+#include <csignal>
+#include <filesystem>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+/// A data folder of its own, gone after the test.
+struct OwnData {
+    std::string before = DataFolder(), folder = std::filesystem::temp_directory_path() / ("tallymoons-test-" + std::to_string(getpid()));
+    OwnData() { SetDataFolder(folder); }
+    ~OwnData() { SetDataFolder(before), std::filesystem::remove_all(folder); }
+    /// What a next start would read.
+    void Reopen() { SetDataFolder(folder); }
+};
+
+TEST_CASE("small values come back as they were, also after a start")
+{
+    NoOtherErrors atEnd;
+    OwnData data;
+    const std::string odd = "Zoë\n\"\\\t";
+    Prefs::Set("count", 1);
+    Prefs::Set("count", -7);
+    Prefs::Set("volume", 0.1f);
+    Prefs::Set(odd, odd);
+    Prefs::Set("none", "");
+    Prefs::Set("gone", 3);
+    Prefs::Delete("gone");
+    for (int start = 0; start < 2; ++start, data.Reopen()) {
+        CHECK(Prefs::GetInt("count", 5) == -7);
+        CHECK(Prefs::GetFloat("volume") == 0.1f);
+        CHECK(Prefs::GetText(odd) == odd);
+        CHECK(Prefs::Has("none"));
+        CHECK(!Prefs::Has("gone"));
+        CHECK(Prefs::GetInt("gone", 5) == 5);
+        CHECK(Prefs::GetInt(odd, 5) == 5);
+    }
+    Prefs::DeleteAll();
+    data.Reopen();
+    CHECK(!Prefs::Has("count"));
+}
+
+TEST_CASE("a line that a power cut broke costs only itself")
+{
+    NoOtherErrors atEnd;
+    OwnData data;
+    Prefs::Set("stars", 4);
+    auto journal = *ReadFile(data.folder + "/prefs.txt");
+    CHECK(WriteFile(data.folder + "/prefs.txt", journal + "\n[\"stars\",\"1"));
+    data.Reopen();
+    Prefs::Set("moons", 2);
+    data.Reopen();
+    CHECK(Prefs::GetInt("stars") == 4);
+    CHECK(Prefs::GetInt("moons") == 2);
+}
+
+TEST_CASE("killed at any moment, a start finds the old value or the new one")
+{
+    OwnData data;
+    void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    auto& saved = *new (shared) std::atomic<int>(0);
+    auto diary = data.folder + "/diary";
+    auto page = [](int day) { return std::string(20000, char('a' + day % 26)) + std::to_string(day); };
+
+    auto play = [&] {
+        int day = Prefs::GetInt("day");
+        auto text = ReadFile(diary);
+        if (day != saved && day != saved + 1) _exit(1);
+        if (text && *text != page(saved) && *text != page(saved + 1)) _exit(2);
+        for (;; ++saved) {
+            Prefs::Set("day", saved + 1);
+            if (!WriteFile(diary, page(saved + 1))) _exit(3);
+        }
+    };
+    for (int start = 0; start < 200; ++start) {
+        pid_t player = fork();
+        if (player == 0) play();
+        usleep(1000 + start * 37 % 4000);
+        kill(player, SIGKILL);
+        int end = 0;
+        waitpid(player, &end, 0);
+        REQUIRE(WIFSIGNALED(end));
+    }
+    CHECK(saved > 200);
+    munmap(shared, sizeof(int));
+}
+
+TEST_CASE("what cannot be read or written is said")
+{
+    OwnData data;
+    CHECK(!ReadFile(data.folder + "/nothing"));
+    CHECK(!ReadFile("/"));
+    CHECK(!WriteFile("/dev/null/file", "text"));
+    CHECK(Errors().starts_with("cannot write /dev/null/file: "));
+    CHECK(WriteFile(data.folder + "/empty", ""));
+    CHECK(ReadFile(data.folder + "/empty") == "");
+}
