@@ -1,3 +1,4 @@
+#include "kit/files/pack.h"
 #include "kit/kit.h"
 #include <chrono>
 #include <cstdio>
@@ -50,7 +51,7 @@ int main()
         Component::Stop(r);
     }
     std::printf("start and stop a nested routine: %.2f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 100000);
-    SetTemplateFolder("tests/templates");
+    Assets::Add(Pack::Open("tests/templates"));
     start = std::chrono::steady_clock::now();
     for (int i = 0; i < 2000; ++i) Create("NumbersOfObject/Content", world.Scene()).Destroy(), world.Frame();
     std::printf("create and destroy a template of 21 objects: %.1f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 2000);

@@ -44,17 +44,26 @@ public:
     Clip FindClip(std::string_view name) const;
 
 private:
+    friend class Assets;
     Pack();
+    /// The same, but silent.
+    std::optional<std::string_view> Bytes(std::string_view name) const;
+    Sprite Draw(std::string_view name) const;
+    Clip Hear(std::string_view name) const;
+
     struct Content;
     std::unique_ptr<Content> content;
 };
 
-/// What ships with the game itself: open from start to end, and searched when a screen's own pack has no such asset.
+/// What ships with the game itself, open from start to end. A screen from a pack looks there first.
 class Assets {
 public:
     static void Add(std::shared_ptr<Pack> pack);
-    static bool Has(std::string_view name);
-    static std::optional<std::string_view> Read(std::string_view name);
-    static Sprite FindSprite(std::string_view name);
-    static Clip FindClip(std::string_view name);
+    static bool Has(std::string_view name) { return Holder(name) != nullptr; }
+    /// Which pack has it; empty when none does.
+    static std::shared_ptr<const Pack> Holder(std::string_view name, std::shared_ptr<const Pack> first = {});
+    /// None and a log line when there is no such asset.
+    static std::optional<std::string_view> Read(std::string_view name, const Pack* first = nullptr);
+    static Sprite FindSprite(std::string_view name, const Pack* first = nullptr);
+    static Clip FindClip(std::string_view name, const Pack* first = nullptr);
 };

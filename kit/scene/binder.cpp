@@ -1,3 +1,4 @@
+#include "kit/files/pack.h"
 #include "kit/kit.h"
 #include <charconv>
 #include <sstream>
@@ -107,8 +108,14 @@ void Binder::Read(const std::string& text, bool& value)
     value = text == "true";
 }
 
-void Binder::Read(const std::string& text, Sprite& value) { value.name = text; }
-void Binder::Read(const std::string& text, Clip& value) { value.name = text, value.seconds = 1; }
+/// A missing picture keeps its name: it is drawn as nothing, not as a plain rectangle.
+void Binder::Read(const std::string& text, Sprite& value)
+{
+    value = text.empty() ? Sprite() : Assets::FindSprite(text, pack);
+    if (!value) value.name = text;
+}
+
+void Binder::Read(const std::string& text, Clip& value) { value = text.empty() ? Clip() : Assets::FindClip(text, pack); }
 
 void Binder::Read(const std::string& text, Ref<Object>& value)
 {

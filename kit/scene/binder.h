@@ -5,6 +5,8 @@
 #include <map>
 #include <stdexcept>
 
+class Pack;
+
 /// Something a template says that cannot be done; the message names the template and the line.
 struct TemplateError : std::runtime_error { using std::runtime_error::runtime_error; };
 
@@ -15,10 +17,12 @@ public:
     using Twins = std::map<const Tracked*, Tracked*>;
 
     /// Sets the named fields of a component or object; throws TemplateError for a name that it does not have.
+    /// Pictures and sounds are looked for in the given pack first.
     template <class T>
-    static void SetFields(T& target, Object& base, Settings settings)
+    static void SetFields(T& target, Object& base, Settings settings, const Pack* pack = nullptr)
     {
         Binder binder;
+        binder.pack = pack;
         binder.base = &base;
         binder.settings = std::move(settings);
         target.Bind(binder);
@@ -130,6 +134,7 @@ private:
     }
 
     Object* base = nullptr;            // where paths start
+    const Pack* pack = nullptr;        // where pictures and sounds are looked for first
     Settings settings;                 // what is still to be set
     Component* component = nullptr;    // whose handler is wanted
     std::string_view wantedHandler;

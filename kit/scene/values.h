@@ -51,7 +51,7 @@ struct Sprite {
     std::string name;
     std::shared_ptr<const Picture> picture;         // none when no such picture is packed
     explicit operator bool() const { return !name.empty(); }
-    bool operator==(const Sprite& other) const { return name == other.name; }
+    bool operator==(const Sprite&) const = default;
 };
 
 /// A packaged sound, known by its name, and its exact length.
@@ -60,5 +60,5 @@ struct Clip {
     float seconds = 0;
     std::shared_ptr<const Recording> recording;
     explicit operator bool() const { return !name.empty(); }
-    bool operator==(const Clip& other) const { return name == other.name; }
+    bool operator==(const Clip&) const = default;
 };

@@ -120,12 +120,12 @@ void World::ForgetTheDead()
 
 // ---- scenes
 
-Ref<SceneLoad> World::LoadScene(const std::string& path, bool held)
+Ref<SceneLoad> World::LoadScene(const std::string& path, bool held, std::shared_ptr<const Pack> from)
 {
-    auto& load = *loads.emplace_back(std::make_unique<SceneLoad>());
-    load.scene = ReadTemplate(path);
-    load.held = held;
-    return load;
+    auto load = std::make_unique<SceneLoad>();
+    load->scene = ReadTemplate(path, from);
+    load->held = held;
+    return *loads.emplace_back(std::move(load));
 }
 
 static auto& StartUpHooks()

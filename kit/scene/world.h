@@ -3,6 +3,8 @@
 #include "kit/time/running.h"
 #include "kit/time/tween.h"
 
+class Pack;
+
 /// A scene on its way in. The reference to it is empty once the scene has taken the old one's place.
 struct SceneLoad : Tracked {
     std::unique_ptr<Object> scene;
@@ -29,7 +31,7 @@ public:
     Object& Root() { return *root; }
     Object& Scene() { return *scene; }
     /// A template brings a new scene, which takes the old one's place at the end of a frame.
-    Ref<SceneLoad> LoadScene(const std::string& path, bool held = false);
+    Ref<SceneLoad> LoadScene(const std::string& path, bool held = false, std::shared_ptr<const Pack> from = {});
     Ref<SceneLoad> LoadScene(int number, bool held = false) { return LoadScene(scenes.at(number), held); }
     static std::vector<std::string> scenes;         // by number
     static Event<std::string> SceneChanged;

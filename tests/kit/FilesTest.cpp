@@ -1,21 +1,11 @@
 #include "Actor.h"
-#include "kit/files/files.h"
+#include "OwnData.h"
 #include "kit/files/prefs.h"
 #include <atomic>
 #include <csignal>
-#include <filesystem>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
-
-/// A data folder of its own, gone after the test.
-struct OwnData {
-    std::string before = DataFolder(), folder = std::filesystem::temp_directory_path() / ("tallymoons-test-" + std::to_string(getpid()));
-    OwnData() { SetDataFolder(folder); }
-    ~OwnData() { SetDataFolder(before), std::filesystem::remove_all(folder); }
-    /// What a next start would read.
-    void Reopen() { SetDataFolder(folder); }
-};
 
 TEST_CASE("small values come back as they were, also after a start")
 {

@@ -1,5 +1,6 @@
 #define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
+#include "kit/files/pack.h"
 #include "kit/kit.h"
 #include <doctest/doctest.h>
 
-static const bool ready = (SetTemplateFolder(TEST_FILES "/templates"), Log::silent = true, true);
+static const bool ready = (Assets::Add(Pack::Open(TEST_FILES "/templates")), Log::silent = true, true);
