@@ -27,6 +27,7 @@ const std::string* Binder::Take(const char* name)
 Binder& Binder::operator()(const char* name, Vec3& field, Vec3 one)
 {
     if (twins) TakeOver(name, field);
+    else if (listing) listing->emplace_back(name, Write(field));
     else if (auto text = Take(name)) {
         Vec3 given{Same, Same, Same};
         Read(*text, given);
@@ -129,4 +130,37 @@ std::vector<std::string> Binder::Split(const std::string& text)
     std::istringstream in(text);
     for (std::string item; std::getline(in >> std::ws, item, ';');) items.push_back(item);
     return items;
+}
+
+// ---- and the same values written
+
+std::string Binder::Write(float value)
+{
+    char text[32];
+    auto end = std::to_chars(text, std::end(text), std::abs(value) < 1e-5f ? 0 : value, std::chars_format::general, 6).ptr;
+    return {text, end};
+}
+
+std::string Binder::Write(Vec3 value)
+{
+    return Write(value.x) + ' ' + Write(value.y) + (value.z ? ' ' + Write(value.z) : "");
+}
+
+std::string Binder::Write(Anchor value)
+{
+    auto point = Write(value.min);
+    return value.min == value.max ? point : point + ' ' + Write(value.max);
+}
+
+std::string Binder::Write(Color value)
+{
+    char text[10];
+    auto part = [](float fraction) { return unsigned(Round(std::clamp(fraction, 0.0f, 1.0f) * 255)); };
+    std::snprintf(text, sizeof text, "#%02x%02x%02x%02x", part(value.r), part(value.g), part(value.b), part(value.a));
+    return text;
+}
+
+std::string Binder::Write(const Curve::Key& value)
+{
+    return Write(value.time) + ' ' + Write(value.value) + ' ' + Write(value.slopeIn) + ' ' + Write(value.slopeOut);
 }

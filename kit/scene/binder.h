@@ -39,6 +39,18 @@ public:
         copy.Bind(binder);
     }
 
+    /// The named fields with their values, written as in templates: for those who look at the game from outside.
+    using Listing = std::vector<std::pair<std::string, std::string>>;
+    template <class T>
+    static Listing ListFields(T& source)
+    {
+        Binder binder;
+        Listing listing;
+        binder.listing = &listing;
+        source.Bind(binder);
+        return listing;
+    }
+
     /// Calls the named handler; false when the component has none of that name.
     static bool Call(Component& component, std::string_view handler, const std::string& argument, Object& caller);
 
@@ -46,6 +58,7 @@ public:
     Binder& operator()(const char* name, T& field)
     {
         if (twins) TakeOver(name, field);
+        else if (listing) listing->emplace_back(name, Write(field));
         else if (auto text = Take(name)) Read(*text, field);
         return *this;
     }
@@ -113,6 +126,30 @@ private:
         for (size_t i = 0; i < N; ++i) Read(items[i], list[i]);
     }
 
+    static std::string Write(bool value) { return value ? "true" : "false"; }
+    static std::string Write(int value) { return std::to_string(value); }
+    static std::string Write(float value);
+    static std::string Write(const std::string& value) { return value; }
+    static std::string Write(Vec3 value);
+    static std::string Write(Anchor value);
+    static std::string Write(Color value);
+    static std::string Write(const Curve::Key& value);
+    static std::string Write(const Curve& value) { return Write(value.keys); }
+    static std::string Write(const Sprite& value) { return value.name; }
+    static std::string Write(const Clip& value) { return value.name; }
+    static std::string Write(const Ref<Object>& value) { return value ? value->name : ""; }
+    template <class T> requires std::is_base_of_v<Component, T>
+    static std::string Write(const Ref<T>& value) { return value ? Write(value->object) : ""; }
+    template <class T> requires std::is_enum_v<T>
+    static std::string Write(T value) { return Names(value)[size_t(value)]; }
+    template <class List> requires requires(List list) { list.begin(); }
+    static std::string Write(const List& list)
+    {
+        std::string all;
+        for (auto&& item : list) all += (all.empty() ? "" : "; ") + Write(item);
+        return all;
+    }
+
     template <class T> T ReadAs(const std::string& text) { T value{}; Read(text, value); return value; }
     static std::vector<std::string> Split(const std::string& text);
 
@@ -141,4 +178,5 @@ private:
     std::string argument;
     const Twins* twins = nullptr;      // while copying: what stands in the copy for what in the source
     std::map<std::string_view, void*> fields;
+    Listing* listing = nullptr;        // while the fields are listed
 };
