@@ -1,0 +1,144 @@
+#include "game/localisation/LocaleManager.h"
+#include "game/content/PackData.h"
+#include "kit/device/device.h"
+#include "kit/files/pack.h"
+#include "kit/files/prefs.h"
+#include <pugixml.hpp>
+#include <sstream>
+
+REGISTER(LocaleManager)
+
+std::string Capitals(std::string text)
+{
+    for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));
+    return text;
+}
+
+// ---- the languages
+
+static std::vector<Locale> ReadLocales()
+{
+    std::vector<Locale> locales;
+    pugi::xml_document list;
+    if (auto text = Assets::Read("Locale.xml")) list.load_buffer(text->data(), text->size());
+    for (auto entry : list.child("Locales").children("Locale")) {
+        Locale locale{entry.attribute("languageLocale").value(), entry.attribute("languageName").value(), entry.attribute("languageTitle").value(), {}};
+        std::istringstream regions(entry.attribute("regionData").value());
+        for (std::string region; std::getline(regions >> std::ws, region, ';');)
+            locale.regionData.push_back({region.substr(0, region.find(':')), std::atoi(region.substr(region.find(':') + 1).c_str())});
+        locales.push_back(std::move(locale));
+    }
+    return locales;
+}
+
+void LocaleManager::AtCreation()
+{
+    if (!Instance) Instance = this;
+    locales = ReadLocales();
+    auto* stored = GetLocaleFromCode(Prefs::GetText("currentLocaleCode", "EN"));
+    currentLocale = stored ? *stored : Locale();            // one that is no longer offered counts as English
+    if (!Prefs::GetInt("IsFirstTimeLaunchGameLangauge")) NoteFirstStart();
+    initLocale(currentLocale);
+}
+
+void LocaleManager::NoteFirstStart()
+{
+    Prefs::Set("IsFirstTimeLaunchGameLangauge", 1);
+    DeviceSystemLanguage = getSystemLanguageCode();
+    Prefs::Set("getDeviceSystemLanguage_V1.2.6", DeviceSystemLanguage);
+    bool isEnglish = DeviceSystemLanguage == "EN" || currentLocale.languageLocale != "EN";
+    Prefs::Set("ShowChangeLanguageButtonHelp_1", isEnglish ? 2 : 1);
+}
+
+const Locale* LocaleManager::GetLocaleFromCode(const std::string& code) const
+{
+    auto found = std::find_if(locales.begin(), locales.end(), [&](auto& l) { return l.languageLocale == code; });
+    return found == locales.end() ? nullptr : &*found;
+}
+
+const Locale* LocaleManager::GetLocaleFromName(const std::string& englishName) const
+{
+    auto found = std::find_if(locales.begin(), locales.end(), [&](auto& l) { return l.languageName == englishName; });
+    return found == locales.end() ? nullptr : &*found;
+}
+
+void LocaleManager::ChangeLocale(const std::string& code)
+{
+    if (auto* locale = GetLocaleFromCode(code)) initLocale(Locale(*locale));
+}
+
+void LocaleManager::initLocale(const Locale& locale)
+{
+    Prefs::Set("currentLocaleCode", locale.languageLocale);
+    currentLocale = locale;
+    OnLocaleChangedEvent.Raise(locale);
+    Prefs::Set("DisplayLoadingScreen", GetTextFromID("txtloading"));
+    Prefs::Set("DisplayLoadingScreenLocale", Capitals(locale.languageLocale));
+}
+
+/// The device names languages as everyone does; some codes of the game are its own.
+std::string LocaleManager::getSystemLanguageCode() const
+{
+    static const std::map<std::string, std::string> own = {
+        {"ID", "IN"}, {"NB", "NO"}, {"NN", "NO"}, {"TL", "FIL"}, {"ZH", "ZHsi"}, {"ZH-CN", "ZHsi"}, {"ZH-SG", "ZHsi"},
+        {"ZH-TW", "ZHtr"}, {"ZH-HK", "ZHtr"}, {"ZH-MO", "ZHtr"}};
+    auto code = Capitals(Device::Language());
+    if (auto mapped = own.find(code); mapped != own.end()) code = mapped->second;
+    return GetLocaleFromCode(code) ? code : "EN";
+}
+
+// ---- texts
+
+/// Each file is read once and kept. The first text of an id counts; an empty one is none.
+static const std::unordered_map<std::string, std::string>& Texts(const std::string& code)
+{
+    static std::map<std::string, std::unordered_map<std::string, std::string>> files;
+    auto [file, isNew] = files.try_emplace(Capitals(code));
+    if (!isNew) return file->second;
+    pugi::xml_document xml;
+    if (auto text = Assets::Read("Locales/strings-" + file->first + ".xml")) {
+        auto result = xml.load_buffer(text->data(), text->size());
+        if (!result) Log::Fail("Locales/strings-" + file->first + ".xml: " + result.description());
+    }
+    for (auto& entry : xml.select_nodes("//string")) file->second.emplace(entry.node().attribute("name").value(), entry.node().text().get());
+    return file->second;
+}
+
+std::string LocaleManager::GetTextFromIDByLocaleCode(const std::string& id, const std::string& code) const
+{
+    auto& texts = Texts(code);
+    auto found = texts.find(id);
+    return found == texts.end() ? "" : found->second;
+}
+
+std::string LocaleManager::GetIDFromText(const std::string& text) const
+{
+    if (text.empty()) return {};
+    for (auto& [id, known] : Texts(currentLocale.languageLocale))
+        if (Capitals(known) == Capitals(text)) return id;
+    return {};
+}
+
+// ---- voices
+
+std::string LocaleManager::GetAssetBundleNameFromCountryCode(const std::string& code)
+{
+    for (auto& language : PackData::Languages())
+        if (Capitals(language.LangCode) == Capitals(code)) return language.LangBundleName;
+    return "englishsoundold";
+}
+
+std::string LocaleManager::GetLocaleNameFromAssetBundle(const std::string& pack)
+{
+    static const std::map<std::string, std::string> codes = {
+        {"AFRIKAANSSOUND", "AF"}, {"ARABICSOUND", "AR"}, {"BULGARIANSOUND", "BG"}, {"CATALANSOUND", "CA"}, {"CZECHSOUND", "CS"},
+        {"DANISHSOUND", "DA"}, {"GERMANSOUND", "DE"}, {"CROATIANSOUND", "HR"}, {"INDONESIANSOUND", "IN"}, {"CHINESESIMPLIFIEDSOUND", "ZHsi"},
+        {"GREEKSOUND", "EL"}, {"SPANISHSOUND", "ES"}, {"PERSIANSOUND", "FA"}, {"FINNISHSOUND", "FI"}, {"TAGALOGSOUND", "FIL"},
+        {"FRENCHSOUND", "FR"}, {"HINDISOUND", "HI"}, {"HUNGARIANSOUND", "HU"}, {"ITALIANSOUND", "IT"}, {"JAPANESESOUND", "JA"},
+        {"KOREANSOUND", "KO"}, {"LITHUANIANSOUND", "LT"}, {"MARATHISOUND", "MR"}, {"MALAYSOUND", "MS"}, {"NEPALISOUND", "NE"},
+        {"DUTCHSOUND", "NL"}, {"NORWEGIANSOUND", "NO"}, {"POLISHSOUND", "PL"}, {"PORTUGUESESOUND", "PT"}, {"ROMANIANSOUND", "RO"},
+        {"RUSSIANSOUND", "RU"}, {"SLOVAKSOUND", "SK"}, {"SERBIANSOUND", "SR"}, {"SWEDISHSOUND", "SV"}, {"SWAHILISOUND", "SW"},
+        {"THAISOUND", "TH"}, {"TURKISHSOUND", "TR"}, {"UKRAINIANSOUND", "UK"}, {"VIETNAMESESOUND", "VI"}, {"CHINESETRADITIONALSOUND", "ZHtr"}};
+    auto found = codes.find(Capitals(pack));
+    return found == codes.end() ? "EN" : found->second;
+}

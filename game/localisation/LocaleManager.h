@@ -1,0 +1,49 @@
+#pragma once
+#include "kit/kit.h"
+#include <unordered_map>
+
+/// A country in which a language is suggested, and at which place.
+struct LangaugeRegion { std::string regionId; int langaugeOrder = 0; };
+
+/// One language of the game.
+struct Locale {
+    std::string languageLocale = "EN";                      // its code: capitals, but for "ZHsi" and "ZHtr"
+    std::string languageName, languageTitle;                // in English, and in itself
+    std::vector<LangaugeRegion> regionData;
+};
+
+/// The languages, the current one, and its texts.
+class LocaleManager : public Component {
+public:
+    static inline Ref<LocaleManager> Instance;
+    static inline Event<Locale> OnLocaleChangedEvent;       // also when the language stays the same
+    static inline std::string DeviceSystemLanguage;         // as found on the first start
+
+    std::vector<Locale> locales;
+    Locale currentLocale;
+
+    /// A code that is not offered changes nothing.
+    void ChangeLocale(const std::string& code);
+    const Locale* GetLocaleFromCode(const std::string& code) const;
+    const Locale* GetLocaleFromName(const std::string& englishName) const;
+
+    /// Empty when the language has no such text: the designer's then stays.
+    std::string GetTextFromID(const std::string& id) const { return GetTextFromIDByLocaleCode(id, currentLocale.languageLocale); }
+    std::string GetTextFromIDByLocaleCode(const std::string& id, const std::string& code) const;
+    std::string GetIDFromText(const std::string& text) const;
+
+    /// The language of the device if the game offers it, else English.
+    std::string getSystemLanguageCode() const;
+
+    /// From a language to the pack with its voices, and back.
+    static std::string GetAssetBundleNameFromCountryCode(const std::string& code);
+    static std::string GetLocaleNameFromAssetBundle(const std::string& pack);
+
+private:
+    void AtCreation() override;
+    void NoteFirstStart();
+    void initLocale(const Locale& locale);
+};
+
+/// Capitals, whatever the device's language.
+std::string Capitals(std::string text);
