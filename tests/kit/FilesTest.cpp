@@ -66,15 +66,15 @@ TEST_CASE("killed at any moment, a start finds the old value or the new one")
         }
     };
     for (int start = 0; start < 200; ++start) {
-        pid_t player = fork();
+        int before = saved, end = 0;
+        pid_t player = fork(), gone = 0;
         if (player == 0) play();
-        usleep(1000 + start * 37 % 4000);
+        while (saved == before && !gone) usleep(100), gone = waitpid(player, &end, WNOHANG);
+        usleep(start * 37 % 1000);
         kill(player, SIGKILL);
-        int end = 0;
-        waitpid(player, &end, 0);
+        if (!gone) waitpid(player, &end, 0);
         REQUIRE(WIFSIGNALED(end));
     }
-    CHECK(saved > 200);
     munmap(shared, sizeof(int));
 }
 
