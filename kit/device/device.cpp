@@ -1,8 +1,13 @@
 #include "kit/device/device.h"
+#include "kit/device/desktop.h"
 #include "kit/files/files.h"
-#include <SDL2/SDL_hints.h>
+#include "kit/kit.h"
+#include <SDL.h>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <future>
+#include <thread>
 
 /// The locale's name as the user set it, such as "pt_BR".
 static std::string UserLocale()
@@ -62,3 +67,109 @@ void Device::AllowUpright(bool allowed)
 {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, allowed ? "LandscapeLeft LandscapeRight Portrait PortraitUpsideDown" : "LandscapeLeft LandscapeRight");
 }
+
+Device::Side Device::TurnedTo()
+{
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return Side::Unknown;
+    switch (SDL_GetDisplayOrientation(0)) {
+    case SDL_ORIENTATION_LANDSCAPE: return Side::Left;
+    case SDL_ORIENTATION_LANDSCAPE_FLIPPED: return Side::Right;
+    case SDL_ORIENTATION_PORTRAIT: return Side::Upright;
+    case SDL_ORIENTATION_PORTRAIT_FLIPPED: return Side::UpsideDown;
+    default: return Side::Unknown;
+    }
+}
+
+// ---- what it is asked to do
+
+namespace {
+
+/// Brings back what errands came to.
+class Messenger : public Singleton<Messenger> {
+public:
+    struct Way { std::shared_ptr<Errand> errand; std::future<Errand> real; Errand pretended; double end; };
+    std::vector<Way> ways;
+
+private:
+    void EachFrame() override
+    {
+        std::erase_if(ways, [](Way& way) {
+            if (way.real.valid() ? way.real.wait_for(std::chrono::seconds(0)) != std::future_status::ready : way.end > Clock::RealNow() + Clock::instant) return false;
+            *way.errand = way.real.valid() ? way.real.get() : way.pretended;
+            return true;
+        });
+    }
+};
+
+std::string asked;
+
+}
+
+std::string Device::Asked() { return std::exchange(asked, {}); }
+
+/// A real one runs beside the game, and nobody waits for it at the program's end.
+std::shared_ptr<Errand> Device::Ask(const std::string& kind, const std::string& details, std::function<Errand()> run)
+{
+    asked += kind + (details.empty() ? "" : " " + details) + '\n';
+    auto errand = std::make_shared<Errand>();
+    if (isReal) {
+        std::packaged_task<Errand()> task(std::move(run));
+        Messenger::Instance().ways.push_back({errand, task.get_future(), {}, 0});
+        std::thread(std::move(task)).detach();
+    } else if (auto end = answers.ends[kind]; !end.never) {
+        Messenger::Instance().ways.push_back({errand, {}, {true, end.error, end.code, end.reply}, Clock::RealNow() + end.seconds});
+    }
+    return errand;
+}
+
+bool Device::HasVibrator() { return isReal ? Desktop::HasVibrator() : answers.vibrates; }
+void Device::Vibrate(int milliseconds) { Ask("vibrate", std::to_string(milliseconds), [=] { return Desktop::Vibrate(milliseconds); }); }
+void Device::StopVibrating() { Ask("vibrate", "0", [] { return Desktop::Vibrate(0); }); }
+
+bool Device::IsInstalled(const std::string& app) { return isReal ? Desktop::IsInstalled(app) : answers.installed.contains(app); }
+
+bool Device::Launch(const std::string& app)
+{
+    if (!IsInstalled(app)) return false;
+    Ask("launch", app, [=] { return Desktop::Launch(app); });
+    return true;
+}
+
+/// Links also come from packs and from other apps.
+static bool MayBeOpened(const std::string& link)
+{
+    constexpr std::string_view kinds[] = {"https://", "http://", "mailto:", "market://"};
+    auto isPrintable = [](unsigned char c) { return c > ' ' && c != 127; };
+    return std::any_of(std::begin(kinds), std::end(kinds), [&](auto kind) { return link.starts_with(kind); }) && std::all_of(link.begin(), link.end(), isPrintable);
+}
+
+bool Device::OpenLink(const std::string& link)
+{
+    if (!MayBeOpened(link)) return Log::Fail("refused to open the link '" + link + "'"), false;
+    Ask("open", link, [=] { return Desktop::OpenLink(link); });
+    return true;
+}
+
+std::shared_ptr<Errand> Device::Share(Parcel parcel)
+{
+    std::string details;
+    for (auto& part : {parcel.file, parcel.app, parcel.title, parcel.subject, parcel.text}) details += (details.empty() ? "" : " | ") + part;
+    return Ask("share", details, [=] { return Desktop::Share(parcel); });
+}
+
+std::shared_ptr<Errand> Device::Print(const std::string& picture, const std::string& title, bool landscape)
+{
+    auto bytes = ReadFile(picture).value_or("");                    // callers may delete the file at once
+    return Ask("print", picture + " | " + title, [=] { return Desktop::Print(bytes, title, landscape); });
+}
+
+std::shared_ptr<Errand> Device::Post(const std::string& url, const Form& form)
+{
+    std::string details = url;
+    for (auto& [name, value] : form) details += " | " + name + '=' + value;
+    return Ask("post", details, [=] { return Desktop::Post(url, form); });
+}
+
+static Errand NoStore() { return {true, "a desktop has no such store", 0, {}}; }
+std::shared_ptr<Errand> Device::FetchReview() { return Ask("fetch review", "", NoStore); }
+std::shared_ptr<Errand> Device::ShowReview() { return Ask("show review", "", NoStore); }
