@@ -1,4 +1,5 @@
 #include "kit/files/pack.h"
+#include "kit/draw/texture.h"
 #include "kit/kit.h"
 #include <charconv>
 #include <cstring>
@@ -127,7 +128,8 @@ struct Pack::Content {
     Shelf<Asset> assets;
     Shelf<Row<Picture>> pictures;
     Shelf<Row<Recording>> sounds;
-    std::map<std::string, Vec3, std::less<>> atlases;       // their sizes in pixels
+    struct Atlas { Vec3 size; std::weak_ptr<Texture> texture; };         // size in pixels of the small form
+    std::map<std::string, Atlas, std::less<>> atlases;
 
     void ListFolder()
     {
@@ -174,7 +176,7 @@ struct Pack::Content {
         if (auto* table = assets.Find("clips.txt")) ReadTable(Bytes(*table), sounds);
         for (auto& row : pictures.all)
             if (Fields line(row.fields); row.path == "@") {
-                auto& size = atlases[std::string(line.Text())];
+                auto& size = atlases[std::string(line.Text())].size;
                 line >> size.x >> size.y;
             }
     }
@@ -237,6 +239,22 @@ static std::shared_ptr<const Made> Share(const Row<Made>& row, const std::string
 
 static std::string LastPart(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
+/// Each atlas is one texture, loaded when first drawn: the large form of it for large windows.
+std::shared_ptr<Texture> Pack::TextureOf(const std::string& atlas) const
+{
+    auto& kept = content->atlases.find(atlas)->second.texture;
+    if (auto known = kept.lock()) return known;
+    auto made = std::make_shared<Texture>([pack = shared_from_this(), atlas]() -> std::optional<Pixels> {
+        bool isLarge = Screen::height > 640 * 1.3f;
+        auto bytes = pack->Read(atlas + (isLarge ? "@2.webp" : "@1.webp"));
+        auto pixels = bytes ? DecodePicture(*bytes) : std::nullopt;
+        if (bytes && !pixels) Log::Fail(atlas + " in " + pack->Name() + " is damaged");
+        return pixels;
+    });
+    kept = made;
+    return made;
+}
+
 Sprite Pack::Draw(std::string_view name) const
 {
     auto* row = content->pictures.Find(name);
@@ -244,7 +262,8 @@ Sprite Pack::Draw(std::string_view name) const
     auto picture = Share(*row, Name(), [&](Picture& picture, Fields& line) {
         auto atlas = content->atlases.find(line.Text());
         if (atlas == content->atlases.end()) return void(line.broken = true);
-        Vec3 whole = atlas->second;
+        Vec3 whole = atlas->second.size;
+        picture.texture = TextureOf(atlas->first);
         auto& [x, y, width, height] = picture.uv;
         line >> x >> y >> width >> height;
         picture.uv = {x / whole.x, 1 - (y + height) / whole.y, width / whole.x, height / whole.y};

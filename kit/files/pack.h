@@ -49,6 +49,7 @@ private:
     /// The same, but silent.
     std::optional<std::string_view> Bytes(std::string_view name) const;
     Sprite Draw(std::string_view name) const;
+    std::shared_ptr<Texture> TextureOf(const std::string& atlas) const;
     Clip Hear(std::string_view name) const;
 
     struct Content;

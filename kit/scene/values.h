@@ -41,7 +41,10 @@ struct Rect {
     bool Contains(Vec3 point) const { return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height; }
 };
 
-struct Color { float r = 1, g = 1, b = 1, a = 1; };
+struct Color {
+    float r = 1, g = 1, b = 1, a = 1;
+    friend bool operator==(const Color&, const Color&) = default;
+};
 
 struct Picture;
 struct Recording;

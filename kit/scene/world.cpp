@@ -41,9 +41,9 @@ void World::Frame(float seconds)
     routines.Step(Waiting::Stage::Routines);
     routines.Step(Waiting::Stage::Followers);
     Do(stateMachines);
-    Do(layout);
+    StepLayout();
     StepAll(lateSteps, &Component::BeforeDrawing);
-    Do(layout);
+    StepLayout();
     Do(drawing);
     routines.Step(Waiting::Stage::FrameEnd);
     DestroyDoomed();
@@ -72,6 +72,18 @@ void World::StepFirstFrames()
     std::erase_if(newcomers, [](auto& c) { return !c || c->hadFirstFrame; });
 }
 
+/// Rectangles find their sizes, and those who want to know hear of it.
+void World::StepLayout()
+{
+    Do(layout);
+    for (size_t i = 0; i < measured.size(); ++i) {
+        Component* c = measured[i].Get();
+        if (!c || !c->awake || c->lastSize == c->object->FullSize()) continue;
+        c->lastSize = c->object->FullSize();
+        Guard(*c, [c] { c->WhenResized(); });
+    }
+}
+
 void World::StepAll(const Components& components, void (Component::*step)())
 {
     for (size_t i = 0; i < components.size(); ++i) {
@@ -88,6 +100,7 @@ void World::Welcome(Component& component)
     if (component.type->eachPhysicsStep) physicsSteps.push_back(component);
     if (component.type->eachFrame) frameSteps.push_back(component);
     if (component.type->beforeDrawing) lateSteps.push_back(component);
+    if (component.type->whenResized) measured.push_back(component), component.lastSize = component.object->FullSize();
 }
 
 void World::DestroyLater(Mortal& mortal, float seconds)
@@ -114,7 +127,7 @@ void World::DestroyDoomed()
 void World::ForgetTheDead()
 {
     if (graves.empty()) return;
-    for (auto* list : {&newcomers, &physicsSteps, &frameSteps, &lateSteps}) std::erase(*list, nullptr);
+    for (auto* list : {&newcomers, &physicsSteps, &frameSteps, &lateSteps, &measured}) std::erase(*list, nullptr);
     if (!tweens.MayCallBack()) Drop(graves, [](auto& dead) { return dead.use_count() == 1; });
 }
 

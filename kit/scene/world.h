@@ -47,6 +47,7 @@ private:
     using Components = std::vector<Ref<Component>>;
     void StepPhysics();
     void StepFirstFrames();
+    void StepLayout();
     static void StepAll(const Components& components, void (Component::*step)());
     void DestroyDoomed();
     void ForgetTheDead();
@@ -58,7 +59,7 @@ private:
     std::vector<std::unique_ptr<SceneLoad>> loads;
     bool started = false;                           // the first scene is there
 
-    Components newcomers, physicsSteps, frameSteps, lateSteps;      // in the order of their creation
+    Components newcomers, physicsSteps, frameSteps, lateSteps, measured;      // in the order of their creation
     double physicsTime = 0;
     struct Doom { Ref<Mortal> mortal; double time; };
     std::vector<Doom> doomed;

@@ -1,11 +1,18 @@
 #pragma once
-#include "kit/scene/component.h"
+#include "kit/ui/pointers.h"
 
 /// Calls a handler by name on the nearest component that has one: on this object, its parent and so on up.
 /// In a template: <Button click="OnAnyButtonClick(.)"/>; the argument is read as the handler's parameter.
-class Button : public Component {
+class Button : public Selectable, public HandlesTap {
 public:
     std::string click;
+    Event<> Clicked;                                // for code that wants to hear of it, too
+
     void Click();
-    void Bind(Binder& b) override;
+    void OnTap(Pointer&) override { if (interactable) Click(); }
+    void Submit() override { Click(); }
+    void Bind(Binder& b) override { Selectable::Bind(b), b("click", click); }
 };
+
+/// Calls a handler as buttons do: "OnClose" or "OnChoice(3)", on the nearest component that has it, from an object upwards.
+void CallHandler(Object& caller, const std::string& call);

@@ -1,6 +1,9 @@
+#include "kit/draw/order.h"
 #include "kit/kit.h"
 
 void Painted::Bind(Binder& b) { b("color", color)("takesTaps", takesTaps); }
+
+void Painted::Appear(DrawingOrder& order) { order.Add(*this); }
 
 Rect Painted::Area() const
 {

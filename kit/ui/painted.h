@@ -15,5 +15,6 @@ public:
     virtual Rect Area() const;
 
     void Bind(Binder& b) override;
+    void Appear(DrawingOrder& order) override;
 };
 Motion Fade(Ref<Painted> painted, float alpha, Pace pace = 1);

@@ -37,7 +37,7 @@ TEST_CASE("a pack reads alike as a folder and as a file")
         std::weak_ptr<Pack> open = pack;
         pack.reset();
         CHECK(clip.recording->bytes == ReadFile(forms.folder + "/tick.opus"));      // who holds a sound can still play it
-        clip = {};
+        clip = {}, sprite = {};
         CHECK(open.expired());
     }
 }

@@ -1,5 +1,6 @@
 #include "TouchNumMode.h"
 #include "Services.h"
+#include "kit/draw/order.h"
 
 REGISTER(TouchNumMode)
 
@@ -89,7 +90,7 @@ void TouchNumMode::ShowIdleHint()
 
 Routine TouchNumMode::RightAnswer(Ref<Object> balloon)
 {
-    balloon->layer = 4;
+    balloon->Get<Layer>()->Enable();
     co_await Seconds(0.6f);
 
     Move(balloon->Parent(), {}, 0.8f).By(OutExpo);
@@ -113,7 +114,7 @@ Routine TouchNumMode::Rise(Ref<Object> balloon)
     co_await Seconds(1.7f);
 
     Play(fitting);
-    balloon->layer = 0;
+    balloon->Get<Layer>()->Disable();
     co_await Seconds(0.23f);
 
     balloon->Hide();

@@ -1,0 +1,64 @@
+#include "kit/draw/order.h"
+#include "kit/kit.h"
+
+REGISTER(Layer)
+REGISTER(Mask)
+REGISTER(LetsTapsThrough)
+
+DrawingOrder::DrawingOrder(Object& tree)
+{
+    Place parent;
+    if (tree.Parent()) parent = {tree.Parent()->ToWorld(), tree.Parent()->FullSize(), tree.Parent()->VisibleAlpha()};
+    if (tree.IsActive()) Visit(tree, parent);
+    auto isBefore = [](auto& a, auto& b) { return std::tie(a.layer, a.number) < std::tie(b.layer, b.number); };
+    if (!std::is_sorted(sights.begin(), sights.end(), isBefore)) std::stable_sort(sights.begin(), sights.end(), isBefore);
+}
+
+/// Goes down the tree once, so that nobody has to ask his parents for place and size.
+void DrawingOrder::Visit(Object& object, const Place& parent)
+{
+    here = parent;
+    Vec3 within = object.Parent() ? (object.anchor.min + (object.anchor.max - object.anchor.min) * object.pivot - object.Parent()->pivot) * parent.size : Vec3();
+    here.toWorld = parent.toWorld * Transform::Of(object.position + within, object.rotation, object.scale);
+    here.size = object.size + (object.Parent() ? (object.anchor.max - object.anchor.min) * parent.size : Vec3());
+    here.alpha *= object.alpha;
+    cutBelow = here.cut;
+    firstOfObject = sights.size();
+    for (auto& component : object.Components())
+        if (component->IsEnabled()) component->Appear(*this);
+
+    Place below = here;
+    below.cut = cutBelow;
+    for (auto& child : object.Children())
+        if (child->IsShown()) Visit(*child, below);
+}
+
+void DrawingOrder::Add(Painted& painted)
+{
+    sights.push_back({&painted, here.toWorld, here.alpha, here.cut, here.layer, here.number, here.takesTaps && painted.takesTaps});
+}
+
+void DrawingOrder::CutBelow(Rect area, Sprite shape)
+{
+    cuts.push_back({here.toWorld, area, std::move(shape), here.cut});
+    cutBelow = int(cuts.size()) - 1;
+}
+
+void DrawingOrder::PutOnLayer(int layer, int number)
+{
+    here.layer = layer, here.number = number;
+    for (size_t i = firstOfObject; i < sights.size(); ++i) sights[i].layer = layer, sights[i].number = number;
+}
+
+void DrawingOrder::LetTapsThrough()
+{
+    here.takesTaps = false;
+    for (size_t i = firstOfObject; i < sights.size(); ++i) sights[i].takesTaps = false;
+}
+
+void Mask::Appear(DrawingOrder& order)
+{
+    Vec3 size = object->FullSize();
+    auto [left, bottom, right, top] = padding;
+    order.CutBelow({left - object->pivot.x * size.x, bottom - object->pivot.y * size.y, size.x - left - right, size.y - bottom - top}, shape);
+}

@@ -1,0 +1,264 @@
+#include "kit/draw/sheet.h"
+#include "kit/draw/shaders.h"
+#include "kit/draw/texture.h"
+#include "kit/kit.h"
+#include <GLES3/gl3.h>
+#include <cstring>
+
+Box Box::With(const Box& o) const
+{
+    if (IsEmpty()) return o;
+    if (o.IsEmpty()) return *this;
+    return {std::min(left, o.left), std::min(bottom, o.bottom), std::max(right, o.right), std::max(top, o.top)};
+}
+
+Box Box::Within(const Box& o) const
+{
+    return {std::max(left, o.left), std::max(bottom, o.bottom), std::min(right, o.right), std::min(top, o.top)};
+}
+
+// ---- taking down
+
+void Painter::Draw(const Picture& picture, Rect where, Color color, const std::shared_ptr<const Material>& material)
+{
+    float x = where.width / picture.size.x, y = where.height / picture.size.y;
+    float left = where.x + picture.inked.x * x, right = left + picture.inked.width * x;
+    float bottom = where.y + picture.inked.y * y, top = bottom + picture.inked.height * y;
+    auto& uv = picture.uv;
+    const Vertex corners[] = {{{left, bottom}, uv.x, uv.y, color}, {{right, bottom}, uv.x + uv.width, uv.y, color},
+                              {{right, top}, uv.x + uv.width, uv.y + uv.height, color}, {{left, top}, uv.x, uv.y + uv.height, color}};
+    static constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
+    Mesh(picture.texture, corners, triangles, material);
+}
+
+void Sheet::Take(DrawingOrder order, Vec3 from, float pixelsPerWorldUnit, Box visible)
+{
+    origin = from, scale = pixelsPerWorldUnit, view = visible;
+    pieces.clear(), corners.clear(), triangles.clear();
+    cuts = std::move(order.cuts);
+    for (auto& shown : order.sights) {
+        if (shown.alpha <= 0 || shown.painted->color.a <= 0) continue;
+        sight = &shown;
+        toWorld = shown.toWorld;
+        pixelsPerUnit = std::max(shown.toWorld.x.Length(), shown.toWorld.y.Length()) * scale;
+        Guard(*shown.painted, [&] { shown.painted->Paint(*this); });
+    }
+}
+
+static std::uint32_t Packed(Color c, float alpha)
+{
+    alpha = std::clamp(c.a * alpha, 0.0f, 1.0f);
+    auto part = [](float value) { return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+    return part(c.r * alpha) | part(c.g * alpha) << 8 | part(c.b * alpha) << 16 | part(alpha) << 24;
+}
+
+static void Mix(std::uint64_t& look, const void* data, size_t size)
+{
+    auto* bytes = static_cast<const char*>(data);
+    for (; size >= 8; size -= 8, bytes += 8) {
+        std::uint64_t word;
+        std::memcpy(&word, bytes, 8);
+        look = (look ^ word) * 0x9e3779b97f4a7c15u;
+        look ^= look >> 32;
+    }
+    std::uint64_t rest = size;
+    std::memcpy(&rest, bytes, size);
+    look = (look ^ rest) * 0x9e3779b97f4a7c15u;
+}
+
+template <class T> static void Mix(std::uint64_t& look, const T& value) { Mix(look, &value, sizeof value); }
+
+static void Mix(std::uint64_t& look, const Material& material)
+{
+    Mix(look, material.shader.data(), material.shader.size());
+    for (auto& [name, value] : material.numbers) Mix(look, value);
+    for (auto& [name, color] : material.colors) Mix(look, color);
+}
+
+void Sheet::Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> mesh,
+                 const std::shared_ptr<const Material>& material)
+{
+    if (vertices.empty() || mesh.empty()) return;
+    Piece piece{sight->painted, texture, material, sight->cut, std::uint32_t(triangles.size()), std::uint32_t(mesh.size()), {}, 1};
+    auto first = std::uint32_t(corners.size());
+    float left = 1e9f, right = -1e9f, bottom = 1e9f, top = -1e9f;
+    for (auto& v : vertices) {
+        Vec3 at = ToPixel(toWorld * v.place);
+        corners.push_back({at.x, at.y, v.u, v.v, Packed(v.color, sight->alpha), {v.extra[0], v.extra[1], v.extra[2]}});
+        left = std::min(left, at.x), right = std::max(right, at.x), bottom = std::min(bottom, at.y), top = std::max(top, at.y);
+    }
+    Box whole{int(std::floor(std::max(left, -1e6f))), int(std::floor(std::max(bottom, -1e6f))), int(std::ceil(std::min(right, 1e6f))) + 1, int(std::ceil(std::min(top, 1e6f))) + 1};
+    piece.box = whole.Within(view).Within(Opening(sight->cut));
+    if (piece.box.IsEmpty()) return corners.resize(first);          // out of sight
+    for (auto index : mesh) triangles.push_back(first + index);
+
+    Mix(piece.look, &corners[first], vertices.size() * sizeof(Corner));
+    Mix(piece.look, mesh.data(), mesh.size_bytes());
+    Mix(piece.look, texture.get());
+    if (texture) Mix(piece.look, texture->Changes());
+    if (material) Mix(piece.look, *material);
+    Mix(piece.look, piece.box);
+    pieces.push_back(std::move(piece));
+}
+
+Box Sheet::Opening(int cut) const
+{
+    Box open = view;
+    for (; cut >= 0; cut = cuts[cut].outer) {
+        auto& [toWorld, area, shape, outer] = cuts[cut];
+        Vec3 a = ToPixel(toWorld * Vec3{area.x, area.y}), b = ToPixel(toWorld * Vec3{area.x + area.width, area.y + area.height});
+        Vec3 c = ToPixel(toWorld * Vec3{area.x + area.width, area.y}), d = ToPixel(toWorld * Vec3{area.x, area.y + area.height});
+        open = open.Within({int(std::lround(std::min({a.x, b.x, c.x, d.x}))), int(std::lround(std::min({a.y, b.y, c.y, d.y}))),
+                            int(std::lround(std::max({a.x, b.x, c.x, d.x}))), int(std::lround(std::max({a.y, b.y, c.y, d.y})))});
+    }
+    return open;
+}
+
+// ---- what has changed
+
+/// Joins boxes that lie close, so that few remain and little is drawn twice.
+static void AddTo(std::vector<Box>& boxes, Box box)
+{
+    if (box.IsEmpty()) return;
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        Box both = boxes[i].With(box);
+        if (both.Area() > (boxes[i].Area() + box.Area()) * 1.3 && boxes.size() < 6) continue;
+        boxes.erase(boxes.begin() + long(i));
+        return AddTo(boxes, both);
+    }
+    boxes.push_back(box);
+}
+
+/// Pieces are known by who painted them and as which of his. What has kept its place in the row and its look is left alone.
+std::vector<Box> Sheet::ChangesSince(const Sheet& before) const
+{
+    std::vector<Box> changes;
+    size_t now = 0, then = 0;
+    while (now < pieces.size() || then < before.pieces.size()) {
+        bool both = now < pieces.size() && then < before.pieces.size();
+        if (both && pieces[now].whose == before.pieces[then].whose) {
+            auto &a = pieces[now++], &b = before.pieces[then++];
+            if (a.look != b.look) AddTo(changes, a.box), AddTo(changes, b.box);
+            continue;
+        }
+        auto isAhead = [&](const Sheet& sheet, size_t from, const void* whose) {
+            for (size_t i = from; i < std::min(from + 200, sheet.pieces.size()); ++i)
+                if (sheet.pieces[i].whose == whose) return true;
+            return false;
+        };
+        if (both && !isAhead(before, then, pieces[now].whose)) AddTo(changes, pieces[now++].box);
+        else if (then < before.pieces.size()) AddTo(changes, before.pieces[then++].box);
+        else AddTo(changes, pieces[now++].box);
+    }
+    return changes;
+}
+
+// ---- drawing
+
+void Printer::Prepare(const Sheet& sheet)
+{
+    if (!layout) {
+        glGenVertexArrays(1, &layout);
+        glGenBuffers(1, &cornersBuffer);
+        glGenBuffers(1, &trianglesBuffer);
+        glBindVertexArray(layout);
+        glBindBuffer(GL_ARRAY_BUFFER, cornersBuffer);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, trianglesBuffer);
+        auto attribute = [](GLuint which, int count, GLenum type, bool fraction, size_t at) {
+            glEnableVertexAttribArray(which);
+            glVertexAttribPointer(which, count, type, fraction, sizeof(Sheet::Corner), reinterpret_cast<void*>(at));
+        };
+        attribute(Shaders::Place, 2, GL_FLOAT, false, offsetof(Sheet::Corner, x));
+        attribute(Shaders::TextureAt, 2, GL_FLOAT, false, offsetof(Sheet::Corner, u));
+        attribute(Shaders::Tint, 4, GL_UNSIGNED_BYTE, true, offsetof(Sheet::Corner, color));
+        attribute(Shaders::Extra, 3, GL_FLOAT, false, offsetof(Sheet::Corner, extra));
+    }
+    glBindVertexArray(layout);
+    glBindBuffer(GL_ARRAY_BUFFER, cornersBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sheet.corners.size() * sizeof(Sheet::Corner)), sheet.corners.data(), GL_STREAM_DRAW);
+}
+
+static const std::shared_ptr<Texture>& White()
+{
+    static const auto white = [] {
+        Pixels one(1, 1);
+        one.rgba.assign(4, 255);
+        return std::make_shared<Texture>(std::move(one));
+    }();
+    return white;
+}
+
+void Printer::Print(const Sheet& sheet, Box part, int width, int height, Color ground)
+{
+    struct Batch { const Sheet::Piece* like; Box box; std::vector<const Sheet::Piece*> pieces; };
+    std::vector<Batch> batches;
+    auto goTogether = [](const Sheet::Piece& a, const Sheet::Piece& b) {
+        return a.texture == b.texture && a.cut == b.cut && (a.material == b.material || (a.material && b.material && *a.material == *b.material));
+    };
+    for (auto& piece : sheet.pieces) {
+        if (!piece.box.Touches(part)) continue;
+        Batch* joined = nullptr;
+        for (size_t i = batches.size(); i-- > 0 && batches.size() - i <= 16;) {       // past those that it does not touch
+            if (goTogether(*batches[i].like, piece)) joined = &batches[i];
+            if (joined || batches[i].box.Touches(piece.box)) break;
+        }
+        if (!joined) joined = &batches.emplace_back(Batch{&piece, {}, {}});
+        joined->box = joined->box.With(piece.box);
+        joined->pieces.push_back(&piece);
+    }
+
+    glViewport(0, 0, width, height);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(part.left, part.bottom, part.right - part.left, part.top - part.bottom);
+    glClearColor(ground.r, ground.g, ground.b, ground.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+    if (batches.empty()) return;
+    Prepare(sheet);
+    glDisable(GL_DEPTH_TEST);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+
+    order.clear();
+    for (auto& batch : batches)
+        for (auto* piece : batch.pieces)
+            order.insert(order.end(), sheet.triangles.begin() + piece->firstIndex, sheet.triangles.begin() + piece->firstIndex + piece->indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(order.size() * sizeof order[0]), order.data(), GL_STREAM_DRAW);
+
+    static const Material usual;
+    size_t from = 0;
+    for (auto& batch : batches) {
+        auto& like = *batch.like;
+        Box open = sheet.Opening(like.cut).Within(part);
+        size_t count = 0;
+        for (auto* piece : batch.pieces) count += piece->indices;
+        glScissor(open.left, open.bottom, std::max(0, open.right - open.left), std::max(0, open.top - open.bottom));
+        Shaders::Use(like.material ? *like.material : usual, float(width), float(height));
+
+        int shaped = like.cut;
+        while (shaped >= 0 && !sheet.cuts[shaped].shape.picture) shaped = sheet.cuts[shaped].outer;
+        if (shaped >= 0) {
+            auto& [toWorld, area, shape, outer] = sheet.cuts[shaped];
+            auto& picture = *shape.picture;
+            glActiveTexture(GL_TEXTURE2);
+            picture.texture->Bind();
+            // from a pixel back to the rectangle, and from there into the picture
+            Vec3 zero = sheet.ToPixel(toWorld * Vec3{area.x, area.y});
+            Vec3 x = sheet.ToPixel(toWorld * Vec3{area.x + area.width, area.y}) - zero, y = sheet.ToPixel(toWorld * Vec3{area.x, area.y + area.height}) - zero;
+            float turn = x.x * y.y - x.y * y.x;
+            float a[3] = {y.y / turn, -y.x / turn, (y.x * zero.y - y.y * zero.x) / turn}, b[3] = {-x.y / turn, x.x / turn, (x.y * zero.x - x.x * zero.y) / turn};
+            float toMask[2][3];
+            for (int i = 0; i < 3; ++i) {
+                float one = i == 2;
+                toMask[0][i] = picture.uv.x * one + (a[i] * picture.size.x - picture.inked.x * one) / picture.inked.width * picture.uv.width;
+                toMask[1][i] = picture.uv.y * one + (b[i] * picture.size.y - picture.inked.y * one) / picture.inked.height * picture.uv.height;
+            }
+            Shaders::CutTo(toMask);
+        } else Shaders::CutTo(nullptr);
+
+        if (like.material && like.material->second) glActiveTexture(GL_TEXTURE1), like.material->second->Bind();
+        glActiveTexture(GL_TEXTURE0);
+        (like.texture ? like.texture : White())->Bind();
+        glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, reinterpret_cast<void*>(from * sizeof order[0]));
+        from += count;
+    }
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "kit/draw/order.h"
+#include "kit/draw/painter.h"
+
+/// A rectangle of whole pixels.
+struct Box {
+    int left = 0, bottom = 0, right = 0, top = 0;
+
+    bool IsEmpty() const { return left >= right || bottom >= top; }
+    long Area() const { return IsEmpty() ? 0 : long(right - left) * (top - bottom); }
+    bool Touches(const Box& o) const { return left < o.right && o.left < right && bottom < o.top && o.bottom < top; }
+    Box With(const Box& o) const;
+    Box Within(const Box& o) const;
+};
+
+/// All triangles of one picture, in pixels, taken down from the components that show.
+class Sheet : public Painter {
+public:
+    struct Corner { float x, y, u, v; std::uint32_t color; float extra[3]; };
+    struct Piece {
+        const void* whose;                          // the component that painted it
+        std::shared_ptr<Texture> texture;
+        std::shared_ptr<const Material> material;
+        int cut;
+        std::uint32_t firstIndex, indices;
+        Box box;
+        std::uint64_t look;                         // equal looks draw equal pixels
+    };
+
+    std::vector<Piece> pieces;
+    std::vector<Corner> corners;
+    std::vector<std::uint32_t> triangles;
+    std::vector<Cut> cuts;
+
+    /// Where the world lies on the picture: its origin and the pixels a unit.
+    void Take(DrawingOrder order, Vec3 origin, float scale, Box view);
+    void Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles,
+              const std::shared_ptr<const Material>& material) override;
+
+    /// What of the picture has changed since the one before, in a few boxes.
+    std::vector<Box> ChangesSince(const Sheet& before) const;
+
+    Vec3 ToPixel(Vec3 place) const { return {origin.x + place.x * scale, origin.y + place.y * scale}; }
+    /// The pixels to which a cut lets anything through.
+    Box Opening(int cut) const;
+
+private:
+    Vec3 origin;
+    float scale = 1;
+    Box view;
+    const Sight* sight = nullptr;
+};
+
+/// Draws a part of a sheet with as few calls as can be. The frame buffer is bound, and cleared there.
+class Printer {
+public:
+    void Print(const Sheet& sheet, Box part, int width, int height, Color ground);
+    void Forget() { cornersBuffer = trianglesBuffer = layout = 0; }
+
+private:
+    void Prepare(const Sheet& sheet);
+    unsigned cornersBuffer = 0, trianglesBuffer = 0, layout = 0;
+    std::vector<std::uint32_t> order;
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include "kit/draw/pixels.h"
+#include <functional>
+
+/// A picture on the graphics card. It is loaded when first drawn, and goes with its last holder.
+class Texture {
+public:
+    using Loader = std::function<std::optional<Pixels>()>;
+
+    explicit Texture(Loader loader) : loader(std::move(loader)) {}
+    /// Keeps the pixels: they can be read and changed.
+    explicit Texture(Pixels pixels);
+    /// One byte a pixel, for shaders that want no colour: the fields of letters.
+    static std::shared_ptr<Texture> OfBytes(int width, int height);
+    ~Texture();
+    Texture(const Texture&) = delete;
+
+    /// Its pixels; those of a packaged one are loaded anew. Empty when there are none.
+    Pixels Read() const;
+    /// Changes the kept pixels from this corner on. They reach the card together, with the next frame.
+    void Write(const Pixels& part, int x, int y);
+    void WriteBytes(const std::uint8_t* bytes, int width, int height, int x, int y);
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    bool repeats = false;                           // beyond its edges; else they go on for ever
+    long Changes() const { return changes; }        // counts them, so that the picture is drawn anew
+
+    void Bind();                                    // for the window alone
+
+private:
+    void Upload();
+    void Send(int from, int to);
+
+    Loader loader;
+    Pixels pixels;
+    std::vector<std::uint8_t> bytes;
+    int width = 0, height = 0;
+    int dirtyFrom = 0, dirtyTo = 0;                 // rows that the card does not have yet
+    unsigned name = 0;
+    int generation = 0;                             // of the window that knows it
+    long changes = 0;
+    bool failed = false;
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "kit/draw/pixels.h"
+#include "kit/scene/object.h"
+
+/// The window with the picture of the world. Without a display, or when asked for, it stands off the screen.
+class Window {
+public:
+    static bool Open(const std::string& title, int width, int height, bool offScreen = false);
+    static void Close();
+    static bool IsOpen() { return open; }
+    /// Another number when the graphics card has lost all that it was given: textures are sent again.
+    static int Generation() { return generation; }
+
+    /// Hands on what the device reports: fingers, keys, size, pause. False when the user has closed the window.
+    static bool Poll();
+
+    /// The world as it is drawn now.
+    static Pixels Shot();
+    /// A part of the scene alone, on a clear ground: what lies within this rectangle of the world, in so many pixels.
+    static Pixels Capture(Object& tree, Rect area, int width, int height);
+
+private:
+    static inline bool open = false;
+    static inline int generation = 0;
+};

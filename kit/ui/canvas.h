@@ -1,0 +1,25 @@
+#pragma once
+#include "kit/scene/component.h"
+
+/// The rectangle on which screens stand. It fills the view, is 1136 units wide at its reference height, and shares
+/// its space with the world: 10 world units are its height.
+class Canvas : public Component {
+public:
+    static constexpr float width = 1136;
+
+    /// The reference height; the canvas fits itself to the screen at once.
+    void SetHeight(float units);
+    float Height() const { return height; }
+    /// What it keeps to: the width (0), the height (1), or something between.
+    void SetMatch(float toHeight);
+    float PixelsPerUnit() const;
+
+    void Bind(Binder& b) override { b("height", height)("match", match); }
+
+private:
+    void AtCreation() override { Fit(); }
+    void WhenEnabled() override;
+    void Fit();
+
+    float height = 640, match = 1;
+};

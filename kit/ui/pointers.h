@@ -1,0 +1,91 @@
+#pragma once
+#include "kit/scene/object.h"
+
+/// A finger on the screen, or the mouse.
+struct Pointer {
+    int finger = 0;
+    Vec3 place, step;                               // in pixels, and since its last event
+    Vec3 pressedAt;
+    Ref<Object> hit;                                // by the press
+    Ref<Object> under;                              // what lies under it now
+    Ref<Object> dragged;                            // whose component has begun to follow it
+
+    Vec3 World() const;
+    /// Counted from an object's pivot, in its own units.
+    Vec3 In(Object& object) const;
+};
+
+// A component hears of fingers by being one of these, too. An event goes to the nearest active component that handles its
+// kind, on what was hit or above it.
+
+struct HandlesPress {
+    virtual void OnPress(Pointer&) {}
+    virtual void OnRelease(Pointer&) {}             // wherever the finger is by then
+    virtual ~HandlesPress() = default;
+};
+struct HandlesTap { virtual void OnTap(Pointer&) = 0; virtual ~HandlesTap() = default; };
+struct HandlesDrag {
+    virtual void OnTouched(Pointer&) {}             // a drag may follow
+    virtual void OnDragBegin(Pointer&) {}           // the finger stands at `pressedAt` plus `step`
+    virtual void OnDrag(Pointer&) = 0;
+    virtual void OnDragEnd(Pointer&) {}
+    virtual ~HandlesDrag() = default;
+};
+struct HandlesDrop { virtual void OnDrop(Pointer&) = 0; virtual ~HandlesDrop() = default; };    // `dragged` was let go here
+struct HandlesHover {
+    virtual void OnEnter(Pointer&) {}
+    virtual void OnLeave(Pointer&) {}
+    virtual ~HandlesHover() = default;
+};
+struct HandlesScroll { virtual void OnScroll(Pointer&, Vec3 notches) = 0; virtual ~HandlesScroll() = default; };
+
+/// The nearest component that handles this kind of event, from an object upwards.
+template <class Kind>
+Ref<Component> HandlerOf(Ref<Object> from)
+{
+    for (Object* o = from.Get(); o; o = o->Parent())
+        for (auto& c : o->Components())
+            if (c->IsActive() && dynamic_cast<Kind*>(c.get())) return c.get();
+    return {};
+}
+
+/// All fingers, and the way of their events to the screen.
+class Pointers {
+public:
+    /// Switched off, nothing arrives, not even the end of a drag; a finger counts again after its next press.
+    static void Enable(bool on);
+    static bool IsEnabled() { return enabled; }
+    static inline bool several = true;              // else only the first finger counts
+
+    /// Those on the screen in this frame, for code that looks itself.
+    struct Touch { int finger; Vec3 place; bool began, ended; };
+    static const std::vector<Touch>& Touches();
+
+    /// What can be hit at a point of the screen, from front to back.
+    static std::vector<Ref<Object>> Under(Vec3 pixel);
+
+private:
+    static inline bool enabled = true;
+};
+
+/// Control by keys: the selected one hears them first.
+class Selectable : public Component {
+public:
+    bool interactable = true;
+    Ref<Selectable> up, down, left, right;          // where the arrow keys lead; none: nowhere
+
+    void Select();
+    bool IsSelected() const { return Selected().Get() == this; }
+    static Ref<Selectable> Selected();
+    static void SelectNone();
+    static inline bool arrowKeys = true;
+    static inline Event<Ref<Selectable>> SelectionChanged;
+
+    virtual void Submit() {}
+    /// True when the key was for it alone.
+    virtual bool OnKey(const std::string&) { return false; }
+    virtual void OnType(const std::string&) {}
+    virtual void OnSelect(bool) {}
+
+    void Bind(Binder& b) override;
+};

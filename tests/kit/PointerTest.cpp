@@ -1,0 +1,110 @@
+#include "Actor.h"
+#include "kit/ui/canvas.h"
+#include "kit/ui/pointers.h"
+
+/// Notes each event of a finger.
+struct Toucher : Actor, HandlesPress, HandlesTap, HandlesDrag, HandlesDrop {
+    void OnPress(Pointer&) override { Note("press"); }
+    void OnRelease(Pointer&) override { Note("up"); }
+    void OnTap(Pointer&) override { Note("tap"); }
+    void OnDragBegin(Pointer& p) override { Note("begin " + std::to_string(int(p.step.x))); }
+    void OnDrag(Pointer&) override { Note("drag"); }
+    void OnDragEnd(Pointer&) override { Note("end"); }
+    void OnDrop(Pointer& p) override { Note("drop of " + p.dragged->name); }
+};
+struct Tapper : Actor, HandlesPress, HandlesTap {
+    void OnPress(Pointer&) override { Note("press"); }
+    void OnRelease(Pointer&) override { Note("up"); }
+    void OnTap(Pointer&) override { Note("tap"); }
+};
+
+/// A canvas where a unit is a pixel.
+struct Touching {
+    Play play;
+    Object& canvas = play.scene.AddChild("Canvas");
+    Touching() { Screen::Resize(1136, 640), canvas.Add<Canvas>(); }
+    ~Touching() { Screen::Resize(1280, 720), Pointers::Enable(true); }
+
+    template <class T> T& Add(Object& parent, std::string name, Vec3 place, Vec3 size)
+    {
+        auto& object = parent.AddChild(std::move(name));
+        object.position = place, object.size = size;
+        object.Add<Image>();
+        auto& component = object.Add<T>();
+        play.Frames(1);
+        Actor::Heard();
+        return component;
+    }
+    static Vec3 At(float x, float y) { return {568 + x, 320 + y}; }
+    void Press(Vec3 at) { Input::Press(1, at), play.Frames(1); }
+    void Move(Vec3 at) { Input::Move(1, at), play.Frames(1); }
+    void Release(Vec3 at) { Input::Release(1, at), play.Frames(1); }
+};
+
+TEST_CASE("a drag begins with the first pixel and ends after the drop")
+{
+    Touching t;
+    t.Add<Toucher>(t.canvas, "basket", {200, 0}, {100, 100});
+    auto& apple = t.Add<Toucher>(t.canvas, "apple", {}, {50, 50});
+    t.Press(t.At(5, 0));
+    CHECK(Actor::Heard() == "apple press");
+    t.Move(t.At(6, 0));
+    CHECK(Actor::Heard() == "apple begin 1, apple drag");
+    apple.object->position = {200, 100};                            // it follows; the basket lies free
+    t.Move(t.At(200, 0));
+    t.Release(t.At(200, 0));
+    CHECK(Actor::Heard() == "apple drag, apple up, basket drop of apple, apple end");
+}
+
+TEST_CASE("a slipping finger on a tile still taps; a real swipe moves the strip")
+{
+    Touching t;
+    auto& strip = t.Add<Toucher>(t.canvas, "strip", {}, {600, 200});
+    t.Add<Tapper>(*strip.object, "tile", {}, {100, 100});
+    t.Press(t.At(0, 0));
+    t.Move(t.At(9, 0));
+    t.Release(t.At(9, 0));
+    CHECK(Actor::Heard() == "tile press, tile up, tile tap");
+
+    t.Press(t.At(0, 0));
+    t.Move(t.At(11, 0));
+    t.Release(t.At(11, 0));
+    CHECK(Actor::Heard() == "tile press, tile up, strip begin 11, strip drag, strip drop of strip, strip end");
+}
+
+TEST_CASE("with the events switched off nothing arrives, and a finger counts again after its next press")
+{
+    Touching t;
+    t.Add<Toucher>(t.canvas, "apple", {}, {50, 50});
+    t.Press(t.At(0, 0));
+    t.Move(t.At(5, 0));
+    Actor::Heard();
+    Pointers::Enable(false);
+    t.Move(t.At(9, 0));
+    Pointers::Enable(true);
+    t.Release(t.At(9, 0));
+    CHECK(Actor::Heard() == "");
+    t.Press(t.At(0, 0));
+    CHECK(Actor::Heard() == "apple press");
+}
+
+TEST_CASE("keys reach the selected control, and arrows lead to its neighbours")
+{
+    Touching t;
+    auto& first = t.Add<Button>(t.canvas, "first", {}, {50, 50});
+    auto& second = t.Add<Button>(t.canvas, "second", {100, 0}, {50, 50});
+    int clicks = 0;
+    auto counting = second.Clicked.Subscribe([&] { ++clicks; });
+    first.right = second;
+    t.Press(t.At(0, 0));
+    CHECK(first.IsSelected());
+    Input::Key("Right", true);
+    Input::Key("Return", true);
+    t.play.Frames(1);
+    CHECK(second.IsSelected());
+    CHECK(clicks == 1);
+    CHECK(Input::WentDown("Return"));
+    t.play.Frames(1);
+    CHECK(!Input::WentDown("Return"));
+    CHECK(Input::IsDown("Return"));
+}
