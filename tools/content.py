@@ -1,0 +1,36 @@
+#!/usr/bin/python3
+"""content.py OUT [--languages EN,HI | all]: makes all that a child sees and hears, out of the sources in art/, voices/ and
+resources/. OUT gets assets/ (what ships with the game) and packs/ (what is delivered when asked for).
+
+What is made is kept in ${XDG_CACHE_HOME:-~/.cache}/tallymoons by the hash of its sources: only what changed is made again.
+"""
+import argparse
+import os
+import sys
+import time
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+from content import kitchen, pictures
+from content.kitchen import ROOT
+
+DISHES = [pictures]
+
+
+def main():
+    options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    options.add_argument("out")
+    options.add_argument("--languages", default="EN,HI,AR,ES", help="whose voices are made; 'all' for every one")
+    options = options.parse_args()
+    sources = [os.path.join(ROOT, name) for name in ("art", "tools", "voices")]
+    if kitchen.is_fresh(options.out, sources, options.languages):
+        return
+    start = time.time()
+    with kitchen.Kitchen(options.out, options.languages) as cook:
+        for dish in DISHES:
+            dish.make(cook)
+    kitchen.note_fresh(options.out, sources, options.languages)
+    print(f"Pictures and sounds are ready ({time.time() - start:.0f} s).")
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,244 @@
+"""Drawings become sprites, sprites atlases. An atlas exists in two sizes, 1.125 and 1.6875 pixels a canvas unit, laid out alike."""
+import io
+import os
+import pickle
+import re
+import subprocess
+import sys
+import tempfile
+import zlib
+
+import numpy
+from PIL import Image
+
+from .kitchen import ROOT, kept, key_of
+
+VERSION = 4                                         # another one makes all pictures anew
+SMALL, LARGE = 1.125, 1.6875
+RIM = 2                                             # clear pixels between neighbours, at the small size
+WIDEST = 2048                                       # of an atlas, at the small size
+
+# Screens whose pictures are delivered when asked for; all others ship with the game.
+PACKS = {
+    "mode_fishing": ["fishing"], "trainmode": ["train"], "spellingmode": ["number_words"], "popitmode": ["pop_it"],
+    "mode_recogniseletter": ["recognise_number"], "bingomode": ["bingo"], "mode_feethefruits": ["feed_fruits"],
+    "mode_juicemaking": ["juice"], "mode_fireflies": ["fireflies"], "mode_mazehunt": ["maze_hunt"],
+    "mode_ascendingorder": ["ascending_order"], "mode_lettercoloring": ["colouring"], "pombogarden": ["garden"],
+    "pomboroomrewamp": ["room_main", "room_family", "room_friends"], "runmode": ["runner"], "themebundle": ["themes"]}
+
+# How much of a picture's rim stays unstretched, in canvas units: left, bottom, right, top.
+BORDERS = {
+    "ui/panel": (90, 90, 90, 90), "ui/wide_green": (60, 48, 60, 48), "ui/wide_orange": (60, 48, 60, 48),
+    "popups/panel_grownup": (90, 90, 90, 90), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
+    "language/item": (50, 54, 50, 54), "language/item_on": (50, 54, 50, 54)}
+
+NOT_PACKED = re.compile(r"^(ui/sheet|worksheets/.*|colouring/picture_.*|digits/digit_\d+_trace.*)$")
+
+
+def drawings(folder):
+    """(name, file) of each sprite of a folder of art/."""
+    home = os.path.join(ROOT, "art", folder)
+    short = os.path.basename(folder)
+    for file in sorted(os.listdir(home)):
+        name = f"{short}/{file[:-4]}"
+        if file.endswith(".svg") and not NOT_PACKED.match(name):
+            yield name, os.path.join(home, file)
+
+
+def size_of(svg):
+    head = svg[:2000].decode(errors="ignore")
+    return [float(re.search(rf'<svg[^>]* {side}="([\d.]+)', head).group(1)) for side in ("width", "height")]
+
+
+def render(svg, scale):
+    png = subprocess.run(["rsvg-convert", "--zoom", str(scale), "--unlimited"], input=svg, stdout=subprocess.PIPE, check=True).stdout
+    return numpy.asarray(Image.open(io.BytesIO(png)).convert("RGBA"))
+
+
+def fitted(pixels, width, height):
+    out = numpy.zeros((height, width, 4), numpy.uint8)
+    out[:min(height, len(pixels)), :min(width, len(pixels[0]))] = pixels[:height, :width]
+    return out
+
+
+def cut(job):
+    """Draws a sprite in both sizes and cuts off its clear rim. The cut lies on whole pixels of both."""
+    name, svg = job
+
+    def make(path):
+        width, height = size_of(svg)
+        large = render(svg, LARGE)
+        seen = large[:, :, 3] > 3
+        rows, columns = numpy.flatnonzero(seen.any(1)), numpy.flatnonzero(seen.any(0))
+        if not len(rows):
+            rows = columns = [0]
+        left, top = columns[0] // 3 * 3, rows[0] // 3 * 3
+        right, bottom = -(-(columns[-1] + 1) // 3) * 3, -(-(rows[-1] + 1) // 3) * 3
+        large = fitted(large, right, bottom)[top:, left:]
+        small = fitted(render(svg, SMALL), right * 2 // 3, bottom * 2 // 3)[top * 2 // 3:, left * 2 // 3:]
+        sprite = {"size": (width, height), "cut": (int(left), int(top)), "small": small, "large": large}
+        with open(path, "wb") as file:
+            file.write(zlib.compress(pickle.dumps(sprite), 1))
+
+    return name, kept("sprites", key_of(VERSION, svg), make)
+
+
+def load(path):
+    with open(path, "rb") as file:
+        return pickle.loads(zlib.decompress(file.read()))
+
+
+def place(sizes):
+    """Rows of sprites, the highest first: [(x, y)] and the atlas's width and height. Several atlases when one is full."""
+    area = sum((w + RIM) * (h + RIM) for w, h in sizes)
+    widest = max(w for w, h in sizes) + RIM
+    width = min(WIDEST, max(widest, -(-int(area ** .5 * 1.05) // 4) * 4))
+    sheets, places = [[RIM, RIM, 0]], [None] * len(sizes)           # each: where the next one goes, the row's height
+    for i in sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], -sizes[i][0])):
+        w, h = sizes[i]
+        sheet = sheets[-1]
+        if sheet[0] + w + RIM > width:
+            sheet[0], sheet[1], sheet[2] = RIM, sheet[1] + sheet[2] + RIM, 0
+        if sheet[1] + h + RIM > WIDEST:
+            sheet = [RIM, RIM, 0]
+            sheets.append(sheet)
+        places[i] = len(sheets) - 1, sheet[0], sheet[1]
+        sheet[0] += w + RIM
+        sheet[2] = max(sheet[2], h)
+    return places, width, [sheet[1] + sheet[2] + RIM for sheet in sheets]
+
+
+def spread_colour(pixels):
+    """Clear pixels take the colour of their neighbours, so that no dark seam shows where edges blend."""
+    alpha = pixels[:, :, 3:] > 0
+    for _ in range(2):
+        sums, counts = numpy.zeros(pixels.shape[:2] + (3,), numpy.uint16), numpy.zeros(pixels.shape[:2] + (1,), numpy.uint16)
+        for dy, dx in ((0, 1), (0, -1), (1, 0), (-1, 0)):
+            known = numpy.roll(alpha, (dy, dx), (0, 1))
+            sums += numpy.roll(pixels[:, :, :3], (dy, dx), (0, 1)) * known
+            counts += known
+        fresh = ~alpha & (counts > 0)
+        pixels[:, :, :3] = numpy.where(fresh, sums // numpy.maximum(counts, 1), pixels[:, :, :3])
+        alpha |= fresh
+
+
+def paste(sheet, sprite, x, y, rim, edges):
+    height, width = sprite.shape[:2]
+    sheet[y:y + height, x:x + width] = sprite
+    left, top, right, bottom = edges                # where the drawing reaches its own edge it goes on for the rim
+    if left:
+        sheet[y:y + height, x - rim:x] = sprite[:, :1]
+    if right:
+        sheet[y:y + height, x + width:x + width + rim] = sprite[:, -1:]
+    if top:
+        sheet[y - rim:y, x:x + width] = sprite[:1]
+    if bottom:
+        sheet[y + height:y + height + rim, x:x + width] = sprite[-1:]
+
+
+def lay_out(job):
+    """Makes the atlases of one folder: the lines for sprites.txt and {path: file}."""
+    folder, sprites = job
+    loaded = [(name, load(path)) for name, path in sprites]
+    sizes = [(data["small"].shape[1], data["small"].shape[0]) for _, data in loaded]
+    places, width, heights = place(sizes)
+    lines = [f"@\tatlas/{folder}_{i}\t{width}\t{height}" for i, height in enumerate(heights)]
+    files = {}
+    for form, scale, times in ("small", SMALL, 2), ("large", LARGE, 3):
+        sheets = [numpy.zeros((height * times // 2, width * times // 2, 4), numpy.uint8) for height in heights]
+        for (name, data), (at, x, y) in zip(loaded, places):
+            sprite, (left, top), (units_wide, units_high) = data[form], data["cut"], data["size"]
+            right, bottom = left + data["large"].shape[1], top + data["large"].shape[0]
+            edges = left == 0, top == 0, right >= units_wide * LARGE - .5, bottom >= units_high * LARGE - .5
+            paste(sheets[at], sprite, x * times // 2, y * times // 2, RIM * times // 2 // 2, edges)
+        for i, sheet in enumerate(sheets):
+            opaque = (sheet[:, :, 3] == 255).mean() > .9
+            spread_colour(sheet)
+
+            def encode(path, sheet=sheet, opaque=opaque):
+                Image.fromarray(sheet).save(path + ".png", compress_level=1)
+                how = ["-q", "88", "-sharp_yuv", "-m", "4"] if opaque else ["-lossless", "-z", "4"]
+                subprocess.run(["cwebp", "-quiet", *how, path + ".png", "-o", path], check=True)
+                os.remove(path + ".png")
+
+            files[f"atlas/{folder}_{i}@{times - 1}.webp"] = kept("atlases", key_of(VERSION, sheet.tobytes(), opaque), encode)
+    for (name, data), (at, x, y), (w, h) in zip(loaded, places, sizes):
+        (left, top), (wide, high) = data["cut"], data["size"]
+        left, top = left / LARGE, top / LARGE
+        inked = (left, high - top - h / SMALL, w / SMALL, h / SMALL)
+        fields = [x, y, w, h, wide, high, *inked, .5, .5, *BORDERS.get(name, (0, 0, 0, 0))]
+        lines.append("\t".join([name, f"atlas/{folder}_{at}"] + [f"{field:.6g}" for field in fields]))
+    return lines, files
+
+
+def figure_parts(figure):
+    """A figure's parts as drawings of their own, all on the figure's whole rectangle, so that each lies where it belongs."""
+    from xml.etree import ElementTree
+    space = "{http://www.w3.org/2000/svg}"
+    ElementTree.register_namespace("", space[1:-1])
+    ElementTree.register_namespace("xlink", "http://www.w3.org/1999/xlink")
+    root = ElementTree.parse(os.path.join(ROOT, "art/cast", figure + ".svg")).getroot()
+    box = root.get("viewBox")
+    _, _, width, height = map(float, box.split())
+    shared = {d.get("id"): ElementTree.tostring(d, encoding="unicode") for d in root.find(space + "defs")}
+    for group in root:
+        if group.tag != space + "g" or not group.get("data-parent") or not len(group):
+            continue
+        text = ElementTree.tostring(group, encoding="unicode").replace('display="none"', "", 1)
+        used = "".join(shared[name] for name in sorted(set(re.findall(r"url\(#([^)]+)\)", text))))
+        yield f"cast/{figure}/{group.get('id')}", (f'<svg xmlns="{space[1:-1]}" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="{box}" '
+            f'width="{width * FIGURE_UNIT:g}" height="{height * FIGURE_UNIT:g}"><defs>{used}</defs>{text}</svg>').encode()
+
+
+FIGURE_UNIT = .62                                   # canvas units a figure's unit takes where a friend stands largest
+FRIENDS = "pombo", "zuli", "mipsy", "dravo"
+
+
+def garden():
+    """The layers of the garden are drawn by a script of their own."""
+    with tempfile.TemporaryDirectory() as room:
+        subprocess.run([sys.executable, os.path.join(ROOT, "art/scenes/build.py"), room], check=True, stdout=subprocess.DEVNULL,
+                       env={**os.environ, "PYTHONDONTWRITEBYTECODE": "1"})
+        for file in sorted(os.listdir(room)):
+            with open(os.path.join(room, file), "rb") as drawing:
+                yield "scenes/" + file[:-4], drawing.read()
+
+
+def make(cook):
+    folders = ["ui"] + [f"screens/{name}" for name in sorted(os.listdir(os.path.join(ROOT, "art/screens")))]
+    families = {}
+    for folder in folders:
+        jobs = []
+        for name, path in drawings(folder):
+            with open(path, "rb") as file:
+                jobs.append((name, file.read()))
+        families[os.path.basename(folder)] = jobs
+    families["scenes"] = list(garden())
+    for friend in FRIENDS:
+        families["cast_" + friend] = list(figure_parts(friend))
+
+    jobs = sorted((job for family in families.values() for job in family), key=lambda job: -len(job[1]))
+    cut_out = dict(cook.each("Pictures", cut, jobs))
+    # Layers of a landscape are textures of their own: only some are shown at a time.
+    sheets = []
+    for family, sprites in families.items():
+        named = [(name, cut_out[name]) for name, _ in sprites]
+        alone = [s for s, (_, svg) in zip(named, sprites) if size_of(svg)[0] > 1200]
+        sheets += [(s[0].replace("/", "_"), [s]) for s in alone]
+        rest = [s for s in named if s not in alone]
+        plain = [s for s in rest if s[0].endswith("_plain")]
+        if plain:
+            sheets.append((family + "_plain", plain))
+        if rest := [s for s in rest if s not in plain]:
+            sheets.append((family, rest))
+    laid_out = dict(zip((family for family, _ in sheets), cook.each("Atlases", lay_out, sheets)))
+
+    delivered = {folder: name for name, inner in PACKS.items() for folder in inner}
+    packs = {}
+    for family, sprites in sheets:
+        name = delivered.get(sprites[0][0].split("/")[0], "pictures")
+        lines, files = packs.setdefault(name, ([], {}))
+        lines += laid_out[family][0]
+        files.update(laid_out[family][1])
+    for name, (lines, files) in packs.items():
+        cook.pack(name, {**files, "sprites.txt": ("\n".join(lines) + "\n").encode()}, ships=name == "pictures")
