@@ -1,6 +1,3 @@
-#include "kit/kit.h"
+#include "kit/play/program.h"
 
-int main()
-{
-    return 0;
-}
+int main(int count, char** words) { return Program::Run(count, words); }

@@ -1,6 +1,6 @@
 #pragma once
+#include "kit/time/event.h"
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -39,6 +39,9 @@ public:
     static bool HasNetwork();                       // by cable, Wi-Fi or mobile data; whether the internet answers is another matter
     static bool IsCarDisplay();
     static bool IsDrivenByKeys();                   // a laptop that runs phone apps
+
+    static inline std::string link;                 // that opened the game; empty when none did
+    static inline Event<std::string> LinkArrived;   // while it runs
 
     static bool IsInMultiWindow();                  // shares the screen with another app
     static int SmallestWidth();                     // of the screen, in 160ths of an inch: phones have under 500

@@ -103,7 +103,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offScree
     SDL_GL_SetSwapInterval(0);                      // the main loop keeps the time
     open = true;
     ++generation;
-    World::drawing = Draw;
+    if (!offScreen) World::drawing = Draw;          // else pictures are only drawn when asked for
     return true;
 }
 
@@ -119,6 +119,12 @@ void Window::Close()
     SDL_GL_DeleteContext(context);
     SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Resize(int width, int height)
+{
+    if (open && !hidden) SDL_SetWindowSize(window, width, height);
+    Screen::Resize(width, height);
 }
 
 bool Window::Poll()

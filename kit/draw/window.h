@@ -7,6 +7,7 @@ class Window {
 public:
     static bool Open(const std::string& title, int width, int height, bool offScreen = false);
     static void Close();
+    static void Resize(int width, int height);
     static bool IsOpen() { return open; }
     /// Another number when the graphics card has lost all that it was given: textures are sent again.
     static int Generation() { return generation; }

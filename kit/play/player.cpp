@@ -1,0 +1,326 @@
+#include "kit/play/player.h"
+#include "kit/draw/camera.h"
+#include "kit/draw/window.h"
+#include "kit/files/files.h"
+#include "kit/files/prefs.h"
+#include "kit/play/options.h"
+#include "kit/play/program.h"
+#include <charconv>
+#include <cmath>
+
+// ---- how commands are written
+
+static std::optional<double> NumberIn(std::string_view text)
+{
+    double number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+/// Takes off what stands behind the last such sign; none when it does not occur.
+static std::optional<std::string> TakeBehind(std::string& text, std::string_view sign)
+{
+    auto at = text.rfind(sign);
+    if (at == text.npos) return {};
+    auto behind = text.substr(at + sign.size());
+    text.erase(at);
+    return behind;
+}
+
+/// Takes off the number at the end, if there is one and it is not all.
+static double TakeNumber(std::string& text, double otherwise)
+{
+    auto at = text.rfind(' ');
+    auto number = at == text.npos ? std::nullopt : NumberIn(std::string_view(text).substr(at + 1));
+    if (number) text.erase(at);
+    return number.value_or(otherwise);
+}
+
+static std::vector<double> NumbersIn(const std::string& text, size_t count)
+{
+    std::vector<double> numbers;
+    std::string rest = ' ' + text;
+    while (auto word = TakeBehind(rest, " ")) {
+        auto number = NumberIn(*word);
+        if (!number) throw ScriptError("'" + *word + "' is not a number");
+        numbers.insert(numbers.begin(), *number);
+    }
+    if (numbers.size() != count) throw ScriptError("wants " + std::to_string(count) + " numbers");
+    return numbers;
+}
+
+// ---- finding what they mean
+
+static std::string PathOf(const Object& object)
+{
+    auto* parent = object.Parent();
+    return parent && parent->Parent() ? PathOf(*parent) + '/' + object.name : object.name;
+}
+
+static bool Fits(const Object* object, std::string_view path)
+{
+    for (;; object = object->Parent()) {
+        auto step = path.substr(path.rfind('/') + 1);
+        if (!object || (object->name != step && object->name != std::string(step) + "(Clone)")) return false;
+        if (step.size() == path.size()) return true;
+        path.remove_suffix(step.size() + 1);
+    }
+}
+
+static std::vector<Ref<Object>> AllThatFit(const std::string& path, Among among)
+{
+    auto all = Root().Tree(among);
+    std::erase_if(all, [&](auto& object) { return !Fits(object.Get(), path); });
+    return all;
+}
+
+static Object& The(const std::string& path)
+{
+    auto fitting = AllThatFit(path, Among::Active);
+    if (fitting.size() == 1) return *fitting[0];
+    if (fitting.empty()) throw ScriptError((AllThatFit(path, Among::All).empty() ? "there is no '" : "hidden is '") + path + "'");
+    std::string all;
+    for (auto& object : fitting) all += "\n    " + PathOf(*object);
+    throw ScriptError("several are called '" + path + "':" + all);
+}
+
+template <class T>
+static std::optional<std::string> FieldOf(T& bound, std::string_view name)
+{
+    for (auto& [field, value] : Binder::ListFields(bound))
+        if (field == name) return value;
+    return {};
+}
+
+/// What is written on it: pictures have none, fields and texts have.
+static std::optional<std::string> TextOn(const Object& object)
+{
+    for (auto& component : object.Components())
+        if (auto text = FieldOf(*component, "text")) return text;
+    return {};
+}
+
+/// The rectangle around an object on the screen, in pixels from below.
+static Rect AreaOf(Object& object)
+{
+    auto toWorld = object.ToWorld();
+    Vec3 size = object.FullSize(), low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (Vec3 corner : {Vec3{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
+        Vec3 place = Camera::ToScreen(toWorld * ((corner - object.pivot) * size));
+        low = {std::min(low.x, place.x), std::min(low.y, place.y)}, high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+static Vec3 Middle(Object& object)
+{
+    auto area = AreaOf(object);
+    return {area.x + area.width / 2, area.y + area.height / 2};
+}
+
+static Vec3 FromTop(double x, double y) { return {float(x), Screen::height - float(y)}; }
+
+/// Two numbers are pixels from the top left, anything else an object.
+static Vec3 PlaceOf(const std::string& words)
+{
+    if (auto at = words.find(' '); at != words.npos && NumberIn(words.substr(0, at)) && NumberIn(words.substr(at + 1))) {
+        auto numbers = NumbersIn(words, 2);
+        return FromTop(numbers[0], numbers[1]);
+    }
+    Vec3 middle = Middle(The(words));
+    if (!Rect{0, 0, float(Screen::width), float(Screen::height)}.Contains(middle)) throw ScriptError("'" + words + "' lies outside the screen");
+    return middle;
+}
+
+// ---- the finger
+
+static void Wait(double seconds)
+{
+    for (double end = Clock::RealNow() + seconds - Clock::instant; Clock::RealNow() < end;) Program::Frame();
+}
+
+Vec3& ScriptPlayer::Finger(int number)
+{
+    auto finger = fingers.find(number);
+    if (finger == fingers.end()) throw ScriptError("finger " + std::to_string(number) + " is not down");
+    return finger->second;
+}
+
+void ScriptPlayer::Press(int finger, Vec3 place)
+{
+    Input::Press(finger, fingers[finger] = place);
+    Program::Frame();
+}
+
+void ScriptPlayer::Move(int finger, Vec3 to, double seconds)
+{
+    Vec3& place = Finger(finger);
+    Vec3 from = place;
+    int steps = std::max(1, Round(float(seconds * 60)));
+    for (int step = 1; step <= steps; ++step) {
+        Input::Move(finger, place = from + (to - from) * (float(step) / steps));
+        Program::Frame();
+    }
+}
+
+void ScriptPlayer::Release(int finger)
+{
+    Input::Release(finger, Finger(finger));
+    fingers.erase(finger);
+    Program::Frame();
+}
+
+// ---- looking
+
+static std::string Describe(Object& object)
+{
+    auto area = AreaOf(object);
+    auto number = [](float value) { return std::to_string(Round(value)); };
+    auto lines = PathOf(object) + "\nat " + number(area.x) + ' ' + number(Screen::height - area.y - area.height) + " size " + number(area.width) + ' ' + number(area.height);
+    lines += " alpha " + FieldOf(object, "alpha").value() + '\n';
+    for (auto& component : object.Components()) {
+        lines += TypeName(typeid(*component)) + (component->IsEnabled() ? "" : " (off)") + '\n';
+        for (auto& [name, value] : Binder::ListFields(*component)) lines += "    " + name + " = " + value + '\n';
+    }
+    return lines;
+}
+
+static std::string FindWords(const std::string& words)
+{
+    std::string found;
+    for (auto& object : Root().Tree(Among::Active)) {
+        auto text = TextOn(*object);
+        if (object->name.find(words) != words.npos || (text && text->find(words) != words.npos))
+            found += PathOf(*object) + (text ? ": " + *text : "") + '\n';
+    }
+    return found;
+}
+
+static std::string TextOf(const std::string& path)
+{
+    for (auto& object : The(path).Tree(Among::Active))
+        if (auto text = TextOn(*object)) return *text;
+    throw ScriptError("nothing is written on '" + path + "'");
+}
+
+/// "Image.sprite" of the object, or "alpha" of itself.
+static std::string ValueOf(const std::string& path, const std::string& field)
+{
+    Object& object = The(path);
+    auto dot = field.find('.');
+    auto name = field.substr(dot + 1);
+    if (dot == field.npos)
+        if (auto value = FieldOf(object, name)) return *value;
+    for (auto& component : object.Components())
+        if (TypeName(typeid(*component)) == field.substr(0, dot))
+            if (auto value = FieldOf(*component, name)) return *value;
+    throw ScriptError("'" + path + "' has no '" + field + "'");
+}
+
+std::string ScriptPlayer::NewLines(Log::Level from)
+{
+    std::string lines;
+    for (size_t& next = read[from]; next < Log::lines.size(); ++next)
+        if (Log::lines[next].level >= from) lines += Log::lines[next].text + '\n';
+    return lines;
+}
+
+// ---- the commands
+
+using Words = std::string;
+using Lines = std::string;
+
+std::string ScriptPlayer::Do(const std::string& command)
+{
+    static const std::map<std::string, void (*)(ScriptPlayer&, Words)> deeds = {
+        {"tap", [](ScriptPlayer& player, Words words) {
+            player.Press(0, PlaceOf(words));
+            Wait(0.05);
+            player.Release(0);
+        }},
+        {"press", [](ScriptPlayer& player, Words words) {
+            auto numbers = NumbersIn(words, 3);
+            player.Press(int(numbers[0]), FromTop(numbers[1], numbers[2]));
+        }},
+        {"move", [](ScriptPlayer& player, Words words) {
+            auto numbers = NumbersIn(words, 4);
+            player.Move(int(numbers[0]), FromTop(numbers[1], numbers[2]), numbers[3]);
+        }},
+        {"release", [](ScriptPlayer& player, Words words) { player.Release(int(NumbersIn(words, 1)[0])); }},
+        {"drag", [](ScriptPlayer& player, Words words) {
+            auto seconds = TakeBehind(words, " in "), to = TakeBehind(words, " to ");
+            if (!to) throw ScriptError("drag WHAT to WHERE in SECONDS");
+            Vec3 end = PlaceOf(*to);
+            player.Press(0, PlaceOf(words));
+            player.Move(0, end, seconds ? NumbersIn(*seconds, 1)[0] : 0.5);
+            player.Release(0);
+        }},
+        {"key", [](ScriptPlayer&, Words words) {
+            for (bool down : {true, false}) Input::Key(words, down), Program::Frame();
+        }},
+        {"type", [](ScriptPlayer&, Words words) { Input::Type(words), Program::Frame(); }},
+
+        {"wait", [](ScriptPlayer&, Words words) { Wait(NumbersIn(words, 1)[0]); }},
+        {"until", [](ScriptPlayer&, Words words) {
+            double patience = TakeNumber(words, 10), end = Clock::Now() + patience;
+            for (; AllThatFit(words, Among::Active).empty(); Program::Frame())
+                if (Clock::HasCome(end)) throw ScriptError("after " + std::to_string(int(patience)) + " s there is still no '" + words + "'");
+        }},
+        {"pause", [](ScriptPlayer&, Words words) {                        // no frame runs; the next one finds the time gone
+            float seconds = float(NumbersIn(words, 1)[0]);
+            World::Focused.Raise(false), World::Paused.Raise(true);
+            World::Paused.Raise(false), World::Focused.Raise(true);
+            Program::Frame(seconds);
+        }},
+        {"resize", [](ScriptPlayer&, Words words) {
+            auto [width, height] = ReadSize(words);
+            Window::Resize(width, height);
+            Program::Frame();
+        }},
+        {"shot", [](ScriptPlayer&, Words words) {
+            if (!Window::IsOpen() && !Window::Open("", Screen::width, Screen::height, true)) throw ScriptError("there is no way to draw here");
+            auto pixels = Window::Shot();
+            if (!WriteFile(words, words.ends_with(".jpg") ? EncodeJpeg(pixels) : EncodePng(pixels))) throw ScriptError("cannot write it");
+        }},
+        {"restart", [](ScriptPlayer&, Words) { Program::Restart(); }},
+
+        {"see", [](ScriptPlayer&, Words words) { if (AllThatFit(words, Among::Active).empty()) The(words); }},
+        {"miss", [](ScriptPlayer&, Words words) { if (!AllThatFit(words, Among::Active).empty()) throw ScriptError("'" + words + "' is there"); }},
+        {"expect", [](ScriptPlayer& player, Words words) {
+            auto at = (words + ' ').find(" = ");
+            if (at == words.npos) throw ScriptError("expect QUESTION = ANSWER");
+            auto wanted = words.substr(std::min(words.size(), at + 3)), found = player.Do(words.substr(0, at));
+            while (found.ends_with('\n')) found.pop_back();
+            if (found != wanted) throw ScriptError("it is '" + found + "'");
+        }}};
+
+    static const std::map<std::string, Lines (*)(ScriptPlayer&, Words)> questions = {
+        {"screens", [](ScriptPlayer&, Words) {
+            Lines names;
+            for (int depth = 0; auto screen = Program::screen ? Program::screen(depth) : nullptr; ++depth) names += screen->name + '\n';
+            return names;
+        }},
+        {"show", [](ScriptPlayer&, Words words) { return Describe(The(words)); }},
+        {"find", [](ScriptPlayer&, Words words) { return FindWords(words); }},
+        {"text", [](ScriptPlayer&, Words words) { return TextOf(words); }},
+        {"value", [](ScriptPlayer&, Words words) {
+            auto field = TakeBehind(words, " ");
+            return field ? ValueOf(words, *field) : throw ScriptError("value PATH Component.field");
+        }},
+        {"prefs", [](ScriptPlayer&, Words words) {
+            auto blank = words.find(' ');
+            if (blank == words.npos) return Prefs::GetText(words);
+            Prefs::Set(words.substr(0, blank), words.substr(blank + 1));
+            return Lines();
+        }},
+        {"log", [](ScriptPlayer& player, Words words) {
+            if (words != "error" && words != "all") throw ScriptError("log error, or log all");
+            return player.NewLines(words == "all" ? Log::Note : Log::Error);
+        }}};
+
+    auto blank = command.find(' ');
+    auto name = command.substr(0, blank), words = blank == command.npos ? "" : command.substr(command.find_first_not_of(' ', blank));
+    if (auto deed = deeds.find(name); deed != deeds.end()) return deed->second(*this, words), "";
+    if (auto question = questions.find(name); question != questions.end()) return question->second(*this, words);
+    throw ScriptError("there is no command '" + name + "'");
+}
