@@ -137,8 +137,17 @@ def paste(sheet, sprite, x, y, rim, edges):
 
 
 def lay_out(job):
-    """Makes the atlases of one folder: the lines for sprites.txt and {path: file}."""
-    folder, sprites = job
+    """The atlases of one folder: the lines for sprites.txt and {path: file}."""
+    def make(path):
+        with open(path, "wb") as file:
+            pickle.dump(atlases(*job), file)
+
+    known = kept("layouts", key_of(VERSION, BORDERS, job), make)
+    with open(known, "rb") as file:
+        return pickle.load(file)
+
+
+def atlases(folder, sprites):
     loaded = [(name, load(path)) for name, path in sprites]
     sizes = [(data["small"].shape[1], data["small"].shape[0]) for _, data in loaded]
     places, width, heights = place(sizes)
