@@ -76,6 +76,33 @@ void Draw()
 
 Vec3 FromTop(float x, float y) { return {x, float(Screen::height) - y}; }
 
+/// Some screens have several pixels where the mouse counts one.
+Vec3 OfMouse(float x, float y)
+{
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    return FromTop(x * Screen::width / std::max(width, 1), y * Screen::height / std::max(height, 1));
+}
+
+void TakeSize()
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    if (width > 0 && height > 0 && (width != Screen::width || height != Screen::height)) Screen::Resize(width, height);
+}
+
+/// In the background no frame runs. False when the user closes the game there.
+bool Sleep()
+{
+    World::Paused.Raise(true);
+    SDL_Event event;
+    do {
+        if (!SDL_WaitEvent(&event) || event.type == SDL_QUIT) return false;
+    } while (event.type != SDL_APP_DIDENTERFOREGROUND && !(event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED));
+    World::Paused.Raise(false);
+    return true;
+}
+
 /// Keys as scripts name them.
 std::string KeyName(SDL_Keycode key)
 {
@@ -101,6 +128,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offScree
     if (!context) return Log::Fail(std::string("no OpenGL ES 3.0: ") + SDL_GetError()), false;
     hidden = hidden || std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     SDL_GL_SetSwapInterval(0);                      // the main loop keeps the time
+    if (!hidden) TakeSize();
     open = true;
     ++generation;
     if (!offScreen) World::drawing = Draw;          // else pictures are only drawn when asked for
@@ -135,18 +163,18 @@ bool Window::Poll()
         case SDL_FINGERDOWN: Input::Press(int(event.tfinger.fingerId) + 1, FromTop(event.tfinger.x * Screen::width, event.tfinger.y * Screen::height)); break;
         case SDL_FINGERMOTION: Input::Move(int(event.tfinger.fingerId) + 1, FromTop(event.tfinger.x * Screen::width, event.tfinger.y * Screen::height)); break;
         case SDL_FINGERUP: Input::Release(int(event.tfinger.fingerId) + 1, FromTop(event.tfinger.x * Screen::width, event.tfinger.y * Screen::height)); break;
-        case SDL_MOUSEBUTTONDOWN: if (event.button.button == SDL_BUTTON_LEFT) Input::Press(0, FromTop(event.button.x, event.button.y)); break;
-        case SDL_MOUSEMOTION: Input::Move(0, FromTop(event.motion.x, event.motion.y)); break;
-        case SDL_MOUSEBUTTONUP: if (event.button.button == SDL_BUTTON_LEFT) Input::Release(0, FromTop(event.button.x, event.button.y)); break;
-        case SDL_MOUSEWHEEL: Input::Scroll(FromTop(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY}); break;
+        case SDL_MOUSEBUTTONDOWN: if (event.button.button == SDL_BUTTON_LEFT) Input::Press(0, OfMouse(event.button.x, event.button.y)); break;
+        case SDL_MOUSEMOTION: Input::Move(0, OfMouse(event.motion.x, event.motion.y)); break;
+        case SDL_MOUSEBUTTONUP: if (event.button.button == SDL_BUTTON_LEFT) Input::Release(0, OfMouse(event.button.x, event.button.y)); break;
+        case SDL_MOUSEWHEEL: Input::Scroll(OfMouse(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY}); break;
         case SDL_KEYDOWN: if (!event.key.repeat) Input::Key(KeyName(event.key.keysym.sym), true); break;
         case SDL_KEYUP: Input::Key(KeyName(event.key.keysym.sym), false); break;
         case SDL_TEXTINPUT: Input::Type(event.text.text); break;
-        case SDL_APP_WILLENTERBACKGROUND: World::Paused.Raise(true); break;
-        case SDL_APP_DIDENTERFOREGROUND: World::Paused.Raise(false); break;
+        case SDL_APP_WILLENTERBACKGROUND: if (!Sleep()) return false; break;
         case SDL_RENDER_DEVICE_RESET: ++generation, Shaders::Forget(), printer.Forget(), canvas = {}; break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::Resize(event.window.data1, event.window.data2);
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !Sleep()) return false;
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
             if (event.window.event == SDL_WINDOWEVENT_EXPOSED) canvas.width = 0;
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) World::Focused.Raise(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) World::Focused.Raise(false);
