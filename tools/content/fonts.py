@@ -8,29 +8,30 @@ from .kitchen import CACHE, kept, key_of
 
 VERSION = 2
 
-# In the order in which a letter is looked for: name, package, file in it, the languages that take it first.
+# In the order in which a letter is looked for: name, package, file in it, how much wider its strokes should be (in ems),
+# the languages that take it first.
 FACES = [
-    ("Baloo2", "@expo-google-fonts/baloo-2", "Baloo2_700Bold.ttf", ""),
-    ("BalooDa2", "@expo-google-fonts/baloo-da-2", "BalooDa2_700Bold.ttf", ""),
-    ("BalooBhai2", "@expo-google-fonts/baloo-bhai-2", "BalooBhai2_700Bold.ttf", ""),
-    ("BalooPaaji2", "@expo-google-fonts/baloo-paaji-2", "BalooPaaji2_700Bold.ttf", ""),
-    ("BalooBhaina2", "@expo-google-fonts/baloo-bhaina-2", "BalooBhaina2_700Bold.ttf", ""),
-    ("BalooThambi2", "@expo-google-fonts/baloo-thambi-2", "BalooThambi2_700Bold.ttf", ""),
-    ("BalooTammudu2", "@expo-google-fonts/baloo-tammudu-2", "BalooTammudu2_700Bold.ttf", ""),
-    ("BalooTamma2", "@expo-google-fonts/baloo-tamma-2", "BalooTamma2_700Bold.ttf", ""),
-    ("BalooChettan2", "@expo-google-fonts/baloo-chettan-2", "BalooChettan2_700Bold.ttf", ""),
-    ("BalooBhaijaan2", "@expo-google-fonts/baloo-bhaijaan-2", "BalooBhaijaan2_700Bold.ttf", ""),
-    ("Fredoka", "@expo-google-fonts/fredoka", "Fredoka_700Bold.ttf", ""),
-    ("Mali", "@fontsource/mali", "mali-thai-700-normal.woff2", ""),
-    ("Jua", "@expo-google-fonts/jua", "Jua_400Regular.ttf", ""),
-    ("Kuaile", "@fontsource/zcool-kuaile", "zcool-kuaile-chinese-simplified-400-normal.woff2", "ZHsi"),
-    ("Huninn", "@fontsource/huninn", "huninn-chinese-traditional-400-normal.woff2", "ZHtr"),
-    ("MPlusRounded", "@expo-google-fonts/m-plus-rounded-1c", "MPLUSRounded1c_700Bold.ttf", "JA")]
+    ("Baloo2", "@expo-google-fonts/baloo-2", "Baloo2_700Bold.ttf", 0, ""),
+    ("BalooDa2", "@expo-google-fonts/baloo-da-2", "BalooDa2_700Bold.ttf", 0, ""),
+    ("BalooBhai2", "@expo-google-fonts/baloo-bhai-2", "BalooBhai2_700Bold.ttf", 0, ""),
+    ("BalooPaaji2", "@expo-google-fonts/baloo-paaji-2", "BalooPaaji2_700Bold.ttf", 0, ""),
+    ("BalooBhaina2", "@expo-google-fonts/baloo-bhaina-2", "BalooBhaina2_700Bold.ttf", 0, ""),
+    ("BalooThambi2", "@expo-google-fonts/baloo-thambi-2", "BalooThambi2_700Bold.ttf", 0, ""),
+    ("BalooTammudu2", "@expo-google-fonts/baloo-tammudu-2", "BalooTammudu2_700Bold.ttf", 0, ""),
+    ("BalooTamma2", "@expo-google-fonts/baloo-tamma-2", "BalooTamma2_700Bold.ttf", 0, ""),
+    ("BalooChettan2", "@expo-google-fonts/baloo-chettan-2", "BalooChettan2_700Bold.ttf", 0, ""),
+    ("BalooBhaijaan2", "@expo-google-fonts/baloo-bhaijaan-2", "BalooBhaijaan2_700Bold.ttf", 0, ""),
+    ("Fredoka", "@expo-google-fonts/fredoka", "Fredoka_700Bold.ttf", 0, ""),
+    ("Mali", "@fontsource/mali", "mali-thai-700-normal.woff2", 0, ""),
+    ("Jua", "@expo-google-fonts/jua", "Jua_400Regular.ttf", .005, ""),
+    ("Kuaile", "@fontsource/zcool-kuaile", "zcool-kuaile-chinese-simplified-400-normal.woff2", .008, "ZHsi"),
+    ("Huninn", "@fontsource/huninn", "huninn-chinese-traditional-400-normal.woff2", .018, "ZHtr"),
+    ("MPlusRounded", "@expo-google-fonts/m-plus-rounded-1c", "MPLUSRounded1c_700Bold.ttf", .006, "JA")]
 
 
 def packages():
     """The folder with the installed packages."""
-    names = sorted({package for _, package, _, _ in FACES})
+    names = sorted({package for _, package, *_ in FACES})
     room = os.path.join(CACHE, "npm-" + key_of(VERSION, *names))
     if not os.path.exists(os.path.join(room, "done")):
         os.makedirs(room, exist_ok=True)
@@ -67,8 +68,8 @@ def make(cook):
     room = packages()
     files = {}
     table = []
-    for name, package, file, languages in FACES:
+    for name, package, file, thin, languages in FACES:
         files[f"fonts/{name}.ttf"] = opened(find(os.path.join(room, package), file))
-        table.append(f"{name}\t{languages}")
+        table.append(f"{name}\t{thin}\t{languages}")
     files["fonts/fonts.txt"] = ("\n".join(table) + "\n").encode()
     cook.pack("fonts", files, ships=True)
