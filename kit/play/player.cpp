@@ -92,6 +92,13 @@ static std::optional<std::string> FieldOf(T& bound, std::string_view name)
     return {};
 }
 
+/// As templates name it.
+static std::string NameOf(const Component& component)
+{
+    auto name = TypeName(typeid(component));
+    return name.substr(name.rfind(':') + 1);
+}
+
 /// What is written on it: pictures have none, fields and texts have.
 static std::optional<std::string> TextOn(const Object& object)
 {
@@ -179,7 +186,7 @@ static std::string Describe(Object& object)
     auto lines = PathOf(object) + "\nat " + number(area.x) + ' ' + number(Screen::height - area.y - area.height) + " size " + number(area.width) + ' ' + number(area.height);
     lines += " alpha " + FieldOf(object, "alpha").value() + '\n';
     for (auto& component : object.Components()) {
-        lines += TypeName(typeid(*component)) + (component->IsEnabled() ? "" : " (off)") + '\n';
+        lines += NameOf(*component) + (component->IsEnabled() ? "" : " (off)") + '\n';
         for (auto& [name, value] : Binder::ListFields(*component)) lines += "    " + name + " = " + value + '\n';
     }
     return lines;
@@ -212,7 +219,7 @@ static std::string ValueOf(const std::string& path, const std::string& field)
     if (dot == field.npos)
         if (auto value = FieldOf(object, name)) return *value;
     for (auto& component : object.Components())
-        if (TypeName(typeid(*component)) == field.substr(0, dot))
+        if (NameOf(*component) == field.substr(0, dot))
             if (auto value = FieldOf(*component, name)) return *value;
     throw ScriptError("'" + path + "' has no '" + field + "'");
 }
