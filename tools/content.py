@@ -10,10 +10,10 @@ import sys
 import time
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from content import fonts, kitchen, pictures
+from content import cast, fonts, kitchen, pictures
 from content.kitchen import ROOT
 
-DISHES = [fonts, pictures]
+DISHES = [fonts, cast, pictures]
 
 
 def main():

@@ -1,6 +1,5 @@
 #include "kit/kit.h"
 
-std::function<void()> World::input, World::physics, World::skeletons, World::stateMachines, World::layout, World::drawing, World::saving;
 Event<bool> World::Paused, World::Focused;
 std::vector<std::string> World::scenes;
 Event<std::string> World::SceneChanged;
@@ -24,7 +23,7 @@ World::~World()
 
 // ---- the frame
 
-static void Do(const std::function<void()>& part)
+static void Do(World::Part part)
 {
     if (part) Guard("the frame", part);
 }

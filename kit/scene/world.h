@@ -23,7 +23,8 @@ public:
     void Play(float seconds) { for (double end = Clock::RealNow() + seconds - Clock::instant; Clock::RealNow() < end;) Frame(); }
 
     /// The places in the frame of the kit's other parts; each sets its own.
-    static std::function<void()> input, physics, skeletons, stateMachines, layout, drawing, saving;
+    using Part = void (*)();                        // plain, so that they can be set before all else is made
+    static inline Part input, physics, skeletons, stateMachines, layout, drawing, saving;
     /// True when it begins, false when it ends. In the background no frame runs.
     static Event<bool> Paused, Focused;
 

@@ -3,4 +3,4 @@
 #include "kit/kit.h"
 #include <doctest/doctest.h>
 
-static const bool ready = (Assets::Add(Pack::Open(TEST_FILES "/templates")), Assets::Add(Pack::Open(ASSETS "/fonts.pack")), Log::silent = true, true);
+static const bool ready = (Assets::Add(Pack::Open(TEST_FILES "/templates")), Assets::Add(Pack::Open(ASSETS "/fonts.pack")), Assets::Add(Pack::Open(ASSETS "/cast.pack")), Log::silent = true, true);

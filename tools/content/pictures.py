@@ -223,7 +223,7 @@ def make(cook):
                 jobs.append((name, file.read()))
         families[os.path.basename(folder)] = jobs
     families["scenes"] = list(garden())
-    for friend in FRIENDS:
+    for friend in (*FRIENDS, "props"):
         families["cast_" + friend] = list(figure_parts(friend))
 
     jobs = sorted((job for family in families.values() for job in family), key=lambda job: -len(job[1]))

@@ -1,0 +1,33 @@
+"""How the friends are put together, and how they move: figures and clips as the game reads them."""
+import glob
+import json
+import os
+from xml.etree import ElementTree
+
+from .kitchen import ROOT
+from .pictures import FRIENDS
+
+
+def parts(figure):
+    """What each part of a drawing says about itself."""
+    for group in ElementTree.parse(os.path.join(ROOT, "art/cast", figure + ".svg")).getroot():
+        if group.get("data-parent"):
+            yield group.get("id"), {
+                "parent": group.get("data-parent"), "pivot": [float(v) for v in group.get("data-pivot").split()],
+                "z": float(group.get("data-z")), "turn": float(group.get("data-turn", 0)), "slot": group.get("data-slot") or "",
+                "shown": group.get("display") != "none", "drawn": len(group) > 0}
+
+
+def make(cook):
+    motion = os.path.join(ROOT, "art/motion")
+    read = lambda path: json.load(open(path, encoding="utf-8"))
+    clips = {}
+    for path in sorted(glob.glob(motion + "/*.json")):
+        if os.path.basename(path) not in ("rules.json", "names.json"):
+            clips.update(read(path))
+    files = {f"cast/{figure}.json": dict(parts(figure)) for figure in (*FRIENDS, "props")}
+    files["motion/clips.json"] = clips
+    files["motion/rules.json"] = read(motion + "/rules.json")
+    files["motion/names.json"] = read(motion + "/names.json")
+    pack = {path: json.dumps(content, separators=(",", ":"), ensure_ascii=False).encode() for path, content in files.items()}
+    cook.pack("cast", pack, ships=True)
