@@ -80,7 +80,7 @@ static Object& The(const std::string& path)
     if (fitting.size() == 1) return *fitting[0];
     if (fitting.empty()) throw ScriptError((AllThatFit(path, Among::All).empty() ? "there is no '" : "hidden is '") + path + "'");
     std::string all;
-    for (auto& object : fitting) all += "\n    " + PathOf(*object);
+    for (size_t i = 0; i < std::min<size_t>(fitting.size(), 5); ++i) all += "\n    " + PathOf(*fitting[i]);
     throw ScriptError("several are called '" + path + "':" + all);
 }
 

@@ -1,7 +1,7 @@
 #include "kit/files/pack.h"
 #include "kit/kit.h"
 #include "kit/text/rtl.h"
-#include "kit/ui/pointers.h"
+#include "kit/ui/field.h"
 
 namespace {
 
@@ -65,8 +65,12 @@ private:
 REGISTER(Stars)
 
 class Playground : public Component {
-    void Bind(Binder& b) override { b("OnMore", &Playground::OnMore); }
+    void Bind(Binder& b) override { b("name", name)("whom", whom)("OnMore", &Playground::OnMore)("OnName", &Playground::OnName); }
     void OnMore() { object->FindFirst<Stars>()->More(); }
+    void OnName() { whom->text = name->label->text; }
+
+    Ref<InputField> name;
+    Ref<Text> whom;
 };
 REGISTER(Playground)
 

@@ -1,6 +1,4 @@
-#include "Actor.h"
-#include "kit/ui/canvas.h"
-#include "kit/ui/pointers.h"
+#include "Touching.h"
 
 /// Notes each event of a finger.
 struct Toucher : Actor, HandlesPress, HandlesTap, HandlesDrag, HandlesDrop {
@@ -16,29 +14,6 @@ struct Tapper : Actor, HandlesPress, HandlesTap {
     void OnPress(Pointer&) override { Note("press"); }
     void OnRelease(Pointer&) override { Note("up"); }
     void OnTap(Pointer&) override { Note("tap"); }
-};
-
-/// A canvas where a unit is a pixel.
-struct Touching {
-    Play play;
-    Object& canvas = play.scene.AddChild("Canvas");
-    Touching() { Screen::Resize(1136, 640), canvas.Add<Canvas>(); }
-    ~Touching() { Screen::Resize(1280, 720), Pointers::Enable(true); }
-
-    template <class T> T& Add(Object& parent, std::string name, Vec3 place, Vec3 size)
-    {
-        auto& object = parent.AddChild(std::move(name));
-        object.position = place, object.size = size;
-        object.Add<Image>();
-        auto& component = object.Add<T>();
-        play.Frames(1);
-        Actor::Heard();
-        return component;
-    }
-    static Vec3 At(float x, float y) { return {568 + x, 320 + y}; }
-    void Press(Vec3 at) { Input::Press(1, at), play.Frames(1); }
-    void Move(Vec3 at) { Input::Move(1, at), play.Frames(1); }
-    void Release(Vec3 at) { Input::Release(1, at), play.Frames(1); }
 };
 
 TEST_CASE("a drag begins with the first pixel and ends after the drop")

@@ -1,0 +1,100 @@
+#include "kit/ui/field.h"
+#include "kit/kit.h"
+#include "kit/text/rtl.h"
+#include <SDL.h>
+
+REGISTER(InputField)
+
+void InputField::Bind(Binder& b)
+{
+    Selectable::Bind(b);
+    b("text", text)("label", label)("hint", hint)("limit", limit)("change", change)("end", end);
+}
+
+/// In the order in which it is drawn.
+static std::u32string AsShown(const std::u32string& text)
+{
+    bool isArabic = std::any_of(text.begin(), text.end(), [](char32_t c) { return c >= 0x600 && c < 0x780; });
+    return isArabic ? TurnRound(JoinLetters(text, Digits::Latin)) : text;
+}
+
+void InputField::Show()
+{
+    if (!label) return;
+    label->tags = false;
+    label->text = ToUtf8(AsShown(ToUtf32(text)));
+    if (hint) hint->Show(text.empty());
+}
+
+void InputField::SetText(std::string fresh)
+{
+    bool isNew = std::exchange(text, std::move(fresh)) != text;
+    caret = std::min(caret, ToUtf32(text).size());
+    Show();
+    if (!isNew) return;
+    if (!change.empty()) Guard(*this, [&] { CallHandler(*object, change); });
+    Changed.Raise(text);
+}
+
+// ---- editing
+
+/// Phones show their keyboard meanwhile.
+void InputField::Edit(bool on)
+{
+    if (on == editing || (on && !interactable)) return;
+    editing = on;
+    if (SDL_WasInit(SDL_INIT_VIDEO)) on ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (on) {
+        caret = ToUtf32(text).size(), since = Clock::RealNow();
+        return;
+    }
+    if (mark) mark->object->Destroy();
+    if (!end.empty()) Guard(*this, [&] { CallHandler(*object, end); });
+    Ended.Raise(text);
+}
+
+void InputField::OnType(const std::string& typed)
+{
+    if (!editing) return;
+    for (char32_t letter : ToUtf32(typed)) {
+        auto letters = ToUtf32(text);
+        if (filter) letter = filter(text, letter);
+        if (letter < U' ' || letter == 127 || (limit && int(letters.size()) >= limit)) continue;
+        letters.insert(caret++, 1, letter);
+        SetText(ToUtf8(letters));
+    }
+    since = Clock::RealNow();
+}
+
+bool InputField::OnKey(const std::string& key)
+{
+    if (!editing) return false;
+    if (key == "Return" || key == "Keypad Enter") return Edit(false), true;
+    if (key == "Tab" || key == "Escape") return false;
+    auto letters = ToUtf32(text);
+    if (key == "Left" && caret > 0) --caret;
+    if (key == "Right" && caret < letters.size()) ++caret;
+    if (key == "Home") caret = 0;
+    if (key == "End") caret = letters.size();
+    if (key == "Backspace" && caret > 0) SetText(ToUtf8(letters.erase(--caret, 1)));
+    if (key == "Delete" && caret < letters.size()) SetText(ToUtf8(letters.erase(caret, 1)));
+    since = Clock::RealNow();
+    return true;
+}
+
+/// The caret blinks once a second, and stands still where it has just moved to.
+void InputField::BeforeDrawing()
+{
+    if (!editing || !label) return;
+    if (!mark) {
+        mark = label->object->AddChild("Caret").Add<Image>();
+        mark->object->size = {label->size * 0.08f, label->size * 1.1f};
+        mark->takesTaps = false;
+    }
+    auto letters = ToUtf32(text), shown = AsShown(letters);
+    size_t at = shown == letters ? caret : shown.size() - std::min(caret, shown.size());
+    Vec3 pen = text.empty() ? TextLayout(".", *label, label->object->FullSize()).PenAt(0) : label->Layout().PenAt(ToUtf8(shown.substr(0, at)).size());
+    mark->object->position = {pen.x, pen.y + label->size * 0.3f};
+    mark->color = label->color;
+    mark->color.a *= std::fmod(Clock::RealNow() - since, 1.0) < 0.5;
+}

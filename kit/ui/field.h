@@ -1,0 +1,38 @@
+#pragma once
+#include "kit/text/text.h"
+#include "kit/ui/pointers.h"
+
+/// A line that somebody types. It takes what is typed while it is selected.
+class InputField : public Selectable, public HandlesTap {
+public:
+    std::string text;
+    Ref<Text> label;                                // shows it
+    Ref<Object> hint;                               // shows while nothing is written
+    int limit = 0;                                  // of letters; 0 is none
+    std::function<char32_t(const std::string& text, char32_t letter)> filter;       // what is taken for a typed letter; 0 is nothing
+    std::string change, end;                        // handlers, named as for buttons
+    Event<std::string> Changed, Ended;
+
+    void SetText(std::string text);
+    bool IsEditing() const { return editing; }
+    void Edit(bool on = true);
+
+    void OnTap(Pointer&) override { Edit(); }
+    void OnSelect(bool on) override { Edit(on); }
+    void Submit() override { Edit(); }
+    bool OnKey(const std::string& key) override;
+    void OnType(const std::string& typed) override;
+    void Bind(Binder& b) override;
+
+private:
+    void AtCreation() override { Show(); }
+    void WhenDisabled() override { Edit(false); }
+    void BeforeDrawing() override;
+    void Show();
+    void Put(const std::u32string& letters);
+
+    bool editing = false;
+    size_t caret = 0;                               // letters before it
+    double since = 0;                               // the caret's last move, from which it blinks
+    Ref<Image> mark;
+};
