@@ -1,0 +1,32 @@
+#pragma once
+#include "kit/files/pack.h"
+#include <atomic>
+
+/// A decoded clip. The first part can sound while the rest is still being decoded.
+struct Samples {
+    std::vector<std::int16_t> data;                 // two channels, 48,000 a second
+    std::atomic<size_t> ready = 0;                  // pairs so far
+    size_t length = 0;                              // pairs in all
+};
+
+/// One clip that sounds. The game sets it, the sound card's thread reads it.
+struct Voice {
+    std::shared_ptr<const Recording> recording;
+    std::shared_ptr<Samples> samples;
+    std::atomic<float> loudness = 1, speed = 1;
+    std::atomic<bool> loops = false, paused = false, stopped = false;
+    double place = 0;                               // in pairs
+    float now = 0;                                  // the loudness it has reached: changes glide
+};
+
+/// Adds up all voices for the sound card.
+class Mixer {
+public:
+    static bool Open();
+    static void Close();
+    static bool IsOpen();
+    static std::shared_ptr<Voice> Start(std::shared_ptr<const Recording> recording, double fromSeconds, float loudness, float speed, bool loops);
+
+    /// The next so many pairs; what the sound card asks for, and tests too.
+    static void Mix(float* out, int pairs);
+};
