@@ -8,11 +8,11 @@ void Button::Click()
     Clicked.Raise();
 }
 
-void CallHandler(Object& caller, const std::string& call)
+void CallHandler(Object& caller, const std::string& call, const std::string& value)
 {
     auto open = call.find('(');
     auto handler = call.substr(0, open);
-    auto argument = open == call.npos ? "" : call.substr(open + 1, call.size() - open - 2);
+    auto argument = open == call.npos ? value : call.substr(open + 1, call.size() - open - 2);
     for (Object* o = &caller; o; o = o->Parent())
         for (auto& component : o->Components())
             if (Binder::Call(*component, handler, argument, caller)) return;

@@ -15,4 +15,5 @@ public:
 };
 
 /// Calls a handler as buttons do: "OnClose" or "OnChoice(3)", on the nearest component that has it, from an object upwards.
-void CallHandler(Object& caller, const std::string& call);
+/// Where the call names no value, the handler gets this one.
+void CallHandler(Object& caller, const std::string& call, const std::string& value = {});

@@ -32,7 +32,7 @@ void InputField::SetText(std::string fresh)
     caret = std::min(caret, ToUtf32(text).size());
     Show();
     if (!isNew) return;
-    if (!change.empty()) Guard(*this, [&] { CallHandler(*object, change); });
+    if (!change.empty()) Guard(*this, [&] { CallHandler(*object, change, text); });
     Changed.Raise(text);
 }
 
@@ -49,7 +49,7 @@ void InputField::Edit(bool on)
         return;
     }
     if (mark) mark->object->Destroy();
-    if (!end.empty()) Guard(*this, [&] { CallHandler(*object, end); });
+    if (!end.empty()) Guard(*this, [&] { CallHandler(*object, end, text); });
     Ended.Raise(text);
 }
 

@@ -1,6 +1,10 @@
 #include "Touching.h"
+#include "kit/ui/arrange.h"
+#include "kit/ui/dropdown.h"
 #include "kit/ui/field.h"
 #include "kit/ui/scroll.h"
+#include "kit/ui/slider.h"
+#include "kit/ui/toggle.h"
 
 /// A window of 200 x 100 onto a content of another size, which hangs from its upper edge.
 struct Scrolling : Touching {
@@ -75,4 +79,122 @@ TEST_CASE("a field takes what is typed, and has ended before another control is 
     Input::Type("more");
     t.play.Frames(1);
     CHECK(field.text == "oy<b>");
+}
+
+/// Hears what the controls of its template say.
+struct ControlsPanel : Component {
+    void Bind(Binder& b) override { b("OnSound", &ControlsPanel::OnSound)("OnVolume", &ControlsPanel::OnVolume)("OnChild", &ControlsPanel::OnChild); }
+    void OnSound(bool on) { Actor::Write(on ? "sound" : "silence"); }
+    void OnVolume(float volume) { Actor::Write("volume " + std::to_string(Round(volume * 100))); }
+    void OnChild(int child) { Actor::Write("child " + std::to_string(child)); }
+};
+REGISTER(ControlsPanel)
+
+struct Controls : Touching {
+    Object& panel = Create("UI/Controls", canvas);
+    Controls() { play.Frames(1), Actor::Heard(); }
+    void Tap(float x, float y) { Press(At(x, y)), Release(At(x, y)); }
+    template <class T> T& The(const char* path) { return *panel.Get<T>(path); }
+};
+
+TEST_CASE("a toggle tells when it is tapped, and code can switch it in silence")
+{
+    Controls c;
+    c.Tap(-100, 0), c.Tap(-100, 0);
+    CHECK(Actor::Heard() == "sound, silence");
+    auto& sound = c.The<Toggle>("Sound");
+    sound.Set(true, false);
+    CHECK(sound.mark->IsShown());
+    sound.interactable = false;
+    c.Tap(-100, 0);
+    CHECK(Actor::Heard() == "");
+
+    c.Tap(0, 0), c.Tap(100, 0), c.Tap(100, 0);                      // of a group one stays on
+    CHECK(!c.The<Toggle>("Lion").IsOn());
+    CHECK(c.The<Toggle>("Rabbit").IsOn());
+}
+
+TEST_CASE("a slider follows the finger on its track, and keeps to its ends")
+{
+    Controls c;
+    c.Press(c.At(50, -100));
+    CHECK(Actor::Heard() == "volume 75");
+    c.Move(c.At(60, -100));
+    c.Move(c.At(500, -100));
+    c.Release(c.At(500, -100));
+    CHECK(Actor::Heard() == "volume 80, volume 100");
+    auto& volume = c.The<Slider>("Volume");
+    CHECK(volume.handle->LocalPosition() == Vec3{100, 0});
+    Input::Key("Left", true);
+    c.play.Frames(1);
+    CHECK(Actor::Heard() == "volume 90");
+    c.Press(c.At(75, -100));                                        // on the handle: it stays under the finger
+    CHECK(Actor::Heard() == "");
+    c.Release(c.At(75, -100));
+}
+
+TEST_CASE("a drop-down list opens, tells the choice and closes, also by a tap elsewhere")
+{
+    Controls c;
+    auto& child = c.The<Dropdown>("Child");
+    CHECK(child.label->text == "Tom");
+    c.Tap(0, 150);
+    REQUIRE(c.panel.Find("Child/Dropdown List/Viewport/Content"));
+    c.Tap(0, 150 - 40 - 60);                                        // the second entry
+    CHECK(Actor::Heard() == "child 1");
+    CHECK(child.label->text == "Zoë");
+    CHECK(child.IsSelected());
+    CHECK(!c.panel.Find("Child/Dropdown List"));
+    c.Tap(0, 150);
+    c.Tap(-500, -300);
+    CHECK(!c.panel.Find("Child/Dropdown List"));
+    child.SetOptions({"Ann"});
+    CHECK(child.label->text == "Ann");
+    CHECK(Actor::Heard() == "");
+}
+
+TEST_CASE("groups put their children in rows, columns and grids")
+{
+    struct Case { Binder::Settings fields; std::vector<Vec3> places; };
+    const Case cases[] = {
+        {{{"kind", "row"}, {"spacing", "10"}}, {{-90, 90}, {-60, 90}, {-30, 90}}},
+        {{{"kind", "row"}, {"align", "center"}, {"spacing", "-5"}}, {{-15, 0}, {0, 0}, {15, 0}}},
+        {{{"kind", "column"}, {"align", "lower right"}, {"padding", "0; 20; 10; 0"}}, {{80, -30}, {80, -50}, {80, -70}}},
+        {{{"kind", "grid"}, {"columns", "2"}, {"cell", "40 30"}, {"spacing", "0 10"}}, {{-80, 85}, {-40, 85}, {-80, 45}}}};
+    for (auto& [fields, places] : cases) {
+        Touching t;
+        Object& box = t.canvas.AddChild("box");
+        box.size = {200, 200};
+        auto& group = box.Add<LayoutGroup>();
+        Binder::SetFields(group, box, fields);
+        for (int i = 0; i < 4; ++i) box.AddChild("thing").size = {20, 20};
+        box.Children()[1]->Hide();                                  // leaves no gap
+        t.play.Frames(1);
+        std::vector<Vec3> found;
+        for (int i : {0, 2, 3}) found.push_back(box.Children()[i]->LocalPosition());
+        CHECK(found == places);
+
+        group.Disable();
+        box.Children()[0]->position = {7, 7};
+        t.play.Frames(1);
+        CHECK(box.Children()[0]->position == Vec3{7, 7});
+    }
+}
+
+TEST_CASE("an object can be as large as its text, or keep its shape")
+{
+    Touching t;
+    Object& box = t.canvas.AddChild("box");
+    box.size = {100, 10};
+    auto& text = box.Add<Text>();
+    text.text = "one two three four five";
+    box.Add<ContentFitter>();
+    Object& picture = box.AddChild("picture");
+    auto& fitter = picture.Add<AspectFitter>();
+    fitter.mode = AspectFitter::Mode::CoversParent;
+    t.play.Frames(1);
+    CHECK(box.size == Vec3{100, text.PreferredHeight()});
+    CHECK(box.size.y > 60);
+    float side = std::max(box.size.x, box.size.y);
+    CHECK(picture.size == Vec3{side, side});
 }
