@@ -5,6 +5,7 @@
 #include "kit/files/prefs.h"
 #include "kit/play/options.h"
 #include "kit/play/program.h"
+#include "kit/sound/sound.h"
 #include <charconv>
 #include <cmath>
 
@@ -319,6 +320,15 @@ std::string ScriptPlayer::Do(const std::string& command)
             if (blank == words.npos) return Prefs::GetText(words);
             Prefs::Set(words.substr(0, blank), words.substr(blank + 1));
             return Lines();
+        }},
+        {"heard", [](ScriptPlayer& player, Words) {
+            Lines lines;
+            for (auto& next = player.heard; next < Sounds::heard.size(); ++next) {
+                char time[32];
+                std::snprintf(time, sizeof time, "%.2f ", Sounds::heard[next].time);
+                lines += time + Sounds::heard[next].clip + '\n';
+            }
+            return lines;
         }},
         {"log", [](ScriptPlayer& player, Words words) {
             if (words != "error" && words != "all") throw ScriptError("log error, or log all");

@@ -24,4 +24,5 @@ private:
 
     std::map<int, Vec3> fingers;                    // where those are that are down, in pixels from below
     std::map<Log::Level, size_t> read;              // lines of the log
+    size_t heard = 0;                               // sounds that were told
 };

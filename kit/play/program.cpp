@@ -6,6 +6,7 @@
 #include "kit/play/options.h"
 #include "kit/play/player.h"
 #include "kit/play/script.h"
+#include "kit/sound/sound.h"
 #include <SDL.h>
 #include <chrono>
 #include <csignal>
@@ -129,12 +130,14 @@ static int Live(const ProgramOptions& options, Script* story = nullptr)
     if (options.at) Calendar::Set(options.at);
     isWatched = !options.headless && Window::Open("Tallymoons", options.width, options.height);
     if (!isWatched && !options.headless) return std::fprintf(stderr, "tallymoons: there is no display; --headless plays a story without one\n"), 2;
+    if (isWatched) Sounds::Open();
     if (!World::scenes.empty()) world.LoadScene(0);
     Program::Frame();                                               // brings the scene
-    if (story && !Tell(*story)) return 1;
-    bool staysOpen = isWatched && !(story && story->IsTyped());     // after a story one can play on
+    bool wentWell = !story || Tell(*story);
+    bool staysOpen = isWatched && wentWell && !(story && story->IsTyped());         // after a story one can play on
     while (staysOpen && !ends) Program::Frame();
-    return 0;
+    Sounds::Close();
+    return !wentWell;
 }
 
 /// Plays a story, each life in a process of its own.

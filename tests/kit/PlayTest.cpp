@@ -1,8 +1,10 @@
 #include "Actor.h"
 #include "OwnData.h"
+#include "kit/files/pack.h"
 #include "kit/play/options.h"
 #include "kit/play/player.h"
 #include "kit/play/script.h"
+#include "kit/sound/sound.h"
 
 TEST_CASE("a story is read command by command, and knows where each stands")
 {
@@ -65,6 +67,9 @@ TEST_CASE("objects go by the end of their path, as long as one active object fit
 
     popup.Find("Panel")->Hide();
     CHECK_THROWS_WITH(player.Do("tap Yes"), "hidden is 'Yes'");
+    play.scene.Add<SoundSource>().PlayOnce(Assets::FindClip("right"));
+    CHECK(player.Do("heard").ends_with(" right\n"));
+    CHECK(player.Do("heard") == "");
     Log::Fail("a cloud fell down");
     CHECK(player.Do("log error") == "a cloud fell down\n");
     CHECK(player.Do("log error") == "");
