@@ -5,13 +5,14 @@ REGISTER(Layer)
 REGISTER(Mask)
 REGISTER(LetsTapsThrough)
 
-DrawingOrder::DrawingOrder(Object& tree)
+void DrawingOrder::Take(Object& tree)
 {
+    sights.clear(), cuts.clear(), effects.clear();
     Place parent;
     if (tree.Parent()) parent = {tree.Parent()->ToWorld(), tree.Parent()->FullSize(), tree.Parent()->VisibleAlpha()};
     if (tree.IsActive()) Visit(tree, parent);
-    auto isBefore = [](auto& a, auto& b) { return std::tie(a.layer, a.number) < std::tie(b.layer, b.number); };
-    if (!std::is_sorted(sights.begin(), sights.end(), isBefore)) std::stable_sort(sights.begin(), sights.end(), isBefore);
+    auto isBefore = [](auto& a, auto& b) { return std::tie(a.layer, a.number, a.place) < std::tie(b.layer, b.number, b.place); };
+    if (!std::is_sorted(sights.begin(), sights.end(), isBefore)) std::sort(sights.begin(), sights.end(), isBefore);
 }
 
 /// Goes down the tree once, so that nobody has to ask his parents for place and size.
@@ -24,8 +25,10 @@ void DrawingOrder::Visit(Object& object, const Place& parent)
     here.alpha *= object.alpha;
     cutBelow = here.cut;
     firstOfObject = sights.size();
+    size_t firstEffect = effects.size();
     for (auto& component : object.Components())
         if (component->IsEnabled()) component->Appear(*this);
+    for (size_t i = firstOfObject; i < sights.size(); ++i) sights[i].firstEffect = firstEffect, sights[i].effects = effects.size() - firstEffect;
 
     Place below = here;
     below.cut = cutBelow;
@@ -35,7 +38,7 @@ void DrawingOrder::Visit(Object& object, const Place& parent)
 
 void DrawingOrder::Add(Painted& painted)
 {
-    sights.push_back({&painted, here.toWorld, here.alpha, here.cut, here.layer, here.number, here.takesTaps && painted.takesTaps});
+    sights.push_back({&painted, here.toWorld, here.alpha, here.cut, here.layer, here.number, sights.size(), here.takesTaps && painted.takesTaps, 0, 0});
 }
 
 void DrawingOrder::CutBelow(Rect area, Sprite shape)
@@ -55,6 +58,8 @@ void DrawingOrder::LetTapsThrough()
     here.takesTaps = false;
     for (size_t i = firstOfObject; i < sights.size(); ++i) sights[i].takesTaps = false;
 }
+
+void MeshEffect::Appear(DrawingOrder& order) { order.Add(*this); }
 
 void Mask::Appear(DrawingOrder& order)
 {

@@ -17,19 +17,25 @@ struct Sight {
     float alpha;                                    // that of its object and all above
     int cut;                                        // in DrawingOrder::cuts; -1 is none
     int layer, number;
+    size_t place;                                   // in the tree's order
     bool takesTaps;
+    size_t firstEffect, effects;                    // in DrawingOrder::effects
 };
 
 /// All that shows below an object, from back to front. Made up when asked for, with or without a window.
 class DrawingOrder {
 public:
-    explicit DrawingOrder(Object& tree);
+    DrawingOrder() = default;
+    explicit DrawingOrder(Object& tree) { Take(tree); }
+    void Take(Object& tree);                        // anew, in the memory that it has
 
     std::vector<Sight> sights;
     std::vector<Cut> cuts;
+    std::vector<MeshEffect*> effects;
 
     // What components add to it in Appear:
     void Add(Painted& painted);
+    void Add(MeshEffect& effect) { effects.push_back(&effect); }
     void CutBelow(Rect area, Sprite shape);         // all children of the object being asked
     void PutOnLayer(int layer, int number);         // the object and all below
     void LetTapsThrough();                          // the same

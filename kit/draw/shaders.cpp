@@ -1,6 +1,8 @@
 #include "kit/draw/shaders.h"
+#include "kit/draw/texture.h"
 #include "kit/log.h"
 #include <GLES3/gl3.h>
+#include <set>
 
 namespace {
 
@@ -10,32 +12,43 @@ layout(location = 1) in vec2 textureAt;
 layout(location = 2) in vec4 tint;
 layout(location = 3) in vec3 more;
 uniform vec2 screen;
-out vec2 at;
-out vec4 color;
+out vec4 spot, tone;
 out vec3 extra;
 void main()
 {
     gl_Position = vec4(place / screen * 2. - 1., 0, 1);
-    at = textureAt, color = tint, extra = more;
+    spot = vec4(textureAt, 0, 0), tone = tint, extra = more;
 }
 )";
 
-constexpr const char* beforePixel = R"(#version 300 es
+constexpr const char* beforePixel = R"(
 precision highp float;
-in vec2 at;
-in vec4 color;
+precision highp sampler2D;
+in vec4 spot, tone;
 in vec3 extra;
-uniform sampler2D picture, second, mask;
-uniform vec3 maskU, maskV;
-uniform bool masked;
+#define at spot.xy
+#ifdef PLAIN
+#define color vec4(1)
+#else
+#define color tone
+#endif
+uniform sampler2D picture, second;
+uniform float phase;
 out vec4 result;
+#ifdef MASKED
+uniform sampler2D mask;
+uniform vec3 maskX, maskY;      // where in the mask a pixel lies, from 0 to 1: its place and 1, times these
+uniform vec4 maskAt;            // the mask's lower left corner in the texture, and its size
 float Masked()
 {
-    if (!masked) return 1.;
     vec3 here = vec3(gl_FragCoord.xy, 1);
-    vec2 place = vec2(dot(maskU, here), dot(maskV, here));
-    return texture(mask, place).a;
+    vec2 place = vec2(dot(maskX, here), dot(maskY, here));
+    vec2 inside = clamp(.5 - (abs(place - .5) - .5) / fwidth(place), 0., 1.);
+    return texture(mask, maskAt.xy + clamp(place, 0., 1.) * maskAt.zw).a * inside.x * inside.y;
 }
+#else
+#define Masked() 1.
+#endif
 )";
 
 /// What each shader does with a pixel. Colours are multiplied by their alpha.
@@ -56,14 +69,13 @@ void main()
     // Light turned to dark.
     {"inverted", "void main() { vec4 c = texture(picture, at); result = vec4(c.a - c.rgb, c.a) * color * Masked(); }"},
 
-    // Filled up to a level, from 0 to 1, with waves on it; phase moves them.
+    // Filled up to a level, 0 to 1, with waves on it: their height in fractions of the picture, and how many of them.
     {"wave", R"(
-uniform float level, phase, height, waves, bottom, top;
+uniform float level, height, waves;
 void main()
 {
-    float here = (at.y - bottom) / (top - bottom);
-    float surface = level + height * sin(at.x * waves + phase) * step(.001, level) * step(level, .999);
-    result = texture(picture, at) * color * smoothstep(surface + .01, surface, here) * Masked();
+    float surface = level + height * sin(extra.x * waves * 6.2832 + phase) * smoothstep(0., .02, level) * smoothstep(1.02, 1., level);
+    result = texture(picture, at) * color * smoothstep(0., fwidth(extra.y), surface - extra.y) * Masked();
 })"}};
 
 struct Program {
@@ -76,8 +88,7 @@ struct Program {
         return place->second;
     }
 };
-std::map<std::string, Program> programs;
-Program* used = nullptr;
+std::map<std::tuple<const char*, bool, bool>, Program> programs;          // a shader, plain or not, with or without a mask
 
 GLuint Compile(GLenum kind, const std::string& text)
 {
@@ -94,12 +105,17 @@ GLuint Compile(GLenum kind, const std::string& text)
     return shader;
 }
 
-Program Make(const char* pixel)
+Program Make(const char* pixel, bool isPlain, bool isMasked)
 {
     Program program{glCreateProgram(), {}};
-    auto vertex = Compile(GL_VERTEX_SHADER, corners), fragment = Compile(GL_FRAGMENT_SHADER, std::string(beforePixel) + pixel);
+    auto text = std::string("#version 300 es\n") + (isPlain ? "#define PLAIN\n" : "") + (isMasked ? "#define MASKED\n" : "") + beforePixel + pixel;
+    auto vertex = Compile(GL_VERTEX_SHADER, corners), fragment = Compile(GL_FRAGMENT_SHADER, text);
     glAttachShader(program.name, vertex);
     glAttachShader(program.name, fragment);
+    if (IsSoftware()) {                             // its fast way wants these whole: so they are not packed together
+        const char* whole[] = {"spot", "tone"};
+        glTransformFeedbackVaryings(program.name, 2, whole, GL_INTERLEAVED_ATTRIBS);
+    }
     glLinkProgram(program.name);
     glDeleteShader(vertex);
     glDeleteShader(fragment);
@@ -112,25 +128,26 @@ Program Make(const char* pixel)
 
 }
 
-void Shaders::Use(const Material& material, float width, float height)
+void Shaders::Use(const Material& material, bool isPlain, const MaskPlace* mask, float width, float height)
 {
     auto known = pixels.find(material.shader);
-    if (known == pixels.end()) Log::Fail("there is no shader '" + material.shader + "'"), known = pixels.begin();
-    auto [program, isNew] = programs.try_emplace(known->first);
-    if (isNew) program->second = Make(known->second);
-    used = &program->second;
-    glUseProgram(used->name);
-    glUniform2f(used->Find("screen"), width, height);
-    for (auto& [name, value] : material.numbers) glUniform1f(used->Find(name), value);
-    for (auto& [name, c] : material.colors) glUniform4f(used->Find(name), c.r, c.g, c.b, c.a);
-}
-
-void Shaders::CutTo(const float (*pixelToMask)[3])
-{
-    glUniform1i(used->Find("masked"), pixelToMask != nullptr);
-    if (!pixelToMask) return;
-    glUniform3fv(used->Find("maskU"), 1, pixelToMask[0]);
-    glUniform3fv(used->Find("maskV"), 1, pixelToMask[1]);
+    if (known == pixels.end()) {
+        static std::set<std::string> missing;
+        if (missing.insert(material.shader).second) Log::Fail("there is no shader '" + material.shader + "'");
+        known = pixels.begin();
+    }
+    auto [place, isNew] = programs.try_emplace({known->second, isPlain, mask != nullptr});
+    auto& program = place->second;
+    if (isNew) program = Make(known->second, isPlain, mask);
+    glUseProgram(program.name);
+    glUniform2f(program.Find("screen"), width, height);
+    glUniform1f(program.Find("phase"), material.Phase());
+    for (auto& [name, value] : material.numbers) glUniform1f(program.Find(name), value);
+    for (auto& [name, c] : material.colors) glUniform4f(program.Find(name), c.r, c.g, c.b, c.a);
+    if (!mask) return;
+    glUniform3fv(program.Find("maskX"), 1, mask->x);
+    glUniform3fv(program.Find("maskY"), 1, mask->y);
+    glUniform4f(program.Find("maskAt"), mask->uv.x, mask->uv.y, mask->uv.width, mask->uv.height);
 }
 
 void Shaders::Forget() { programs.clear(); }

@@ -6,10 +6,12 @@ namespace Shaders {
 
 enum Attribute { Place, TextureAt, Tint, Extra };
 
+/// Where in a mask's picture a pixel lies: its place and 1, times these, go from 0 to 1 over the part at uv.
+struct MaskPlace { float x[3], y[3]; Rect uv; };
+
 /// Puts one to use for a picture of this size, with the material's values. An unknown name counts as the usual one.
-void Use(const Material& material, float width, float height);
-/// Where in a mask's picture a pixel lies: u and v are sums of its place and 1, times these. None: no mask.
-void CutTo(const float (*pixelToMask)[3]);
+/// Plain: no corner has a colour or alpha of its own.
+void Use(const Material& material, bool isPlain, const MaskPlace* mask, float width, float height);
 void Forget();                                      // the card has lost them
 
 }

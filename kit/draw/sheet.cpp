@@ -19,24 +19,12 @@ Box Box::Within(const Box& o) const
 
 // ---- taking down
 
-void Painter::Draw(const Picture& picture, Rect where, Color color, const std::shared_ptr<const Material>& material)
-{
-    float x = where.width / picture.size.x, y = where.height / picture.size.y;
-    float left = where.x + picture.inked.x * x, right = left + picture.inked.width * x;
-    float bottom = where.y + picture.inked.y * y, top = bottom + picture.inked.height * y;
-    auto& uv = picture.uv;
-    const Vertex corners[] = {{{left, bottom}, uv.x, uv.y, color}, {{right, bottom}, uv.x + uv.width, uv.y, color},
-                              {{right, top}, uv.x + uv.width, uv.y + uv.height, color}, {{left, top}, uv.x, uv.y + uv.height, color}};
-    static constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
-    Mesh(picture.texture, corners, triangles, material);
-}
-
-void Sheet::Take(DrawingOrder order, Vec3 from, float pixelsPerWorldUnit, Box visible)
+void Sheet::Take(const DrawingOrder& all, Vec3 from, float pixelsPerWorldUnit, Box visible)
 {
     origin = from, scale = pixelsPerWorldUnit, view = visible;
     pieces.clear(), corners.clear(), triangles.clear();
-    cuts = std::move(order.cuts);
-    for (auto& shown : order.sights) {
+    order = &all, cuts = all.cuts;
+    for (auto& shown : all.sights) {
         if (shown.alpha <= 0 || shown.painted->color.a <= 0) continue;
         sight = &shown;
         toWorld = shown.toWorld;
@@ -73,18 +61,30 @@ static void Mix(std::uint64_t& look, const Material& material)
     Mix(look, material.shader.data(), material.shader.size());
     for (auto& [name, value] : material.numbers) Mix(look, value);
     for (auto& [name, color] : material.colors) Mix(look, color);
+    Mix(look, material.Phase());
 }
 
 void Sheet::Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> mesh,
-                 const std::shared_ptr<const Material>& material)
+                 const Material* material)
 {
+    static MeshBuilder changed;
+    if (sight->effects) {
+        changed.corners.assign(vertices.begin(), vertices.end());
+        changed.triangles.assign(mesh.begin(), mesh.end());
+        for (size_t i = 0; i < sight->effects; ++i) {
+            auto& effect = *order->effects[sight->firstEffect + i];
+            Guard(effect, [&] { effect.Change(changed); });
+        }
+        vertices = changed.corners, mesh = changed.triangles;
+    }
     if (vertices.empty() || mesh.empty()) return;
-    Piece piece{sight->painted, texture, material, sight->cut, std::uint32_t(triangles.size()), std::uint32_t(mesh.size()), {}, 1};
+    Piece piece{sight->painted, texture, material, sight->cut, std::uint32_t(triangles.size()), std::uint32_t(mesh.size()), {}, 1, true};
     auto first = std::uint32_t(corners.size());
     float left = 1e9f, right = -1e9f, bottom = 1e9f, top = -1e9f;
     for (auto& v : vertices) {
         Vec3 at = ToPixel(toWorld * v.place);
         corners.push_back({at.x, at.y, v.u, v.v, Packed(v.color, sight->alpha), {v.extra[0], v.extra[1], v.extra[2]}});
+        piece.isPlain &= corners.back().color == ~0u;
         left = std::min(left, at.x), right = std::max(right, at.x), bottom = std::min(bottom, at.y), top = std::max(top, at.y);
     }
     Box whole{int(std::floor(std::max(left, -1e6f))), int(std::floor(std::max(bottom, -1e6f))), int(std::ceil(std::min(right, 1e6f))) + 1, int(std::ceil(std::min(top, 1e6f))) + 1};
@@ -94,10 +94,10 @@ void Sheet::Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex
 
     Mix(piece.look, &corners[first], vertices.size() * sizeof(Corner));
     Mix(piece.look, mesh.data(), mesh.size_bytes());
-    Mix(piece.look, texture.get());
-    if (texture) Mix(piece.look, texture->Changes());
+    Mix(piece.look, texture ? texture->State() : 0);
     if (material) Mix(piece.look, *material);
     Mix(piece.look, piece.box);
+    if (auto* shaped = Shaped(sight->cut)) Mix(piece.look, shaped->toWorld), Mix(piece.look, shaped->area), Mix(piece.look, shaped->shape.picture.get());
     pieces.push_back(std::move(piece));
 }
 
@@ -114,19 +114,25 @@ Box Sheet::Opening(int cut) const
     return open;
 }
 
+const Cut* Sheet::Shaped(int cut) const
+{
+    auto isStraight = [](const Transform& t) { return std::abs(t.x.y) + std::abs(t.y.x) < 1e-5f || std::abs(t.x.x) + std::abs(t.y.y) < 1e-5f; };
+    while (cut >= 0 && !cuts[cut].shape.picture && isStraight(cuts[cut].toWorld)) cut = cuts[cut].outer;
+    return cut >= 0 ? &cuts[cut] : nullptr;
+}
+
 // ---- what has changed
 
 /// Joins boxes that lie close, so that few remain and little is drawn twice.
 static void AddTo(std::vector<Box>& boxes, Box box)
 {
     if (box.IsEmpty()) return;
-    for (size_t i = 0; i < boxes.size(); ++i) {
-        Box both = boxes[i].With(box);
-        if (both.Area() > (boxes[i].Area() + box.Area()) * 1.3 && boxes.size() < 6) continue;
-        boxes.erase(boxes.begin() + long(i));
-        return AddTo(boxes, both);
-    }
-    boxes.push_back(box);
+    auto waste = [&](const Box& other) { return double(other.With(box).Area()) / double(other.Area() + box.Area()); };
+    auto best = std::min_element(boxes.begin(), boxes.end(), [&](auto& a, auto& b) { return waste(a) < waste(b); });
+    if (best == boxes.end() || (waste(*best) > 1.3 && boxes.size() < 8)) return boxes.push_back(box);
+    Box both = best->With(box);
+    boxes.erase(best);
+    AddTo(boxes, both);
 }
 
 /// Pieces are known by who painted them and as which of his. What has kept its place in the row and its look is left alone.
@@ -155,7 +161,7 @@ std::vector<Box> Sheet::ChangesSince(const Sheet& before) const
 
 // ---- drawing
 
-void Printer::Prepare(const Sheet& sheet)
+void Printer::Prepare()
 {
     if (!layout) {
         glGenVertexArrays(1, &layout);
@@ -175,7 +181,6 @@ void Printer::Prepare(const Sheet& sheet)
     }
     glBindVertexArray(layout);
     glBindBuffer(GL_ARRAY_BUFFER, cornersBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sheet.corners.size() * sizeof(Sheet::Corner)), sheet.corners.data(), GL_STREAM_DRAW);
 }
 
 static const std::shared_ptr<Texture>& White()
@@ -188,7 +193,39 @@ static const std::shared_ptr<Texture>& White()
     return white;
 }
 
-void Printer::Print(const Sheet& sheet, Box part, int width, int height, Color ground)
+/// From a pixel back to the cut's rectangle, and there to the part that its picture holds.
+static Shaders::MaskPlace PlaceOf(const Sheet& sheet, const Cut& cut)
+{
+    Rect area = cut.area, uv{0, 0, 1, 1};
+    if (auto* picture = cut.shape.picture.get()) {
+        float x = area.width / picture->size.x, y = area.height / picture->size.y;
+        area = {area.x + picture->inked.x * x, area.y + picture->inked.y * y, picture->inked.width * x, picture->inked.height * y};
+        uv = picture->uv;
+    }
+    Vec3 zero = sheet.ToPixel(cut.toWorld * Vec3{area.x, area.y});
+    Vec3 x = sheet.ToPixel(cut.toWorld * Vec3{area.x + area.width, area.y}) - zero, y = sheet.ToPixel(cut.toWorld * Vec3{area.x, area.y + area.height}) - zero;
+    float turn = x.x * y.y - x.y * y.x;
+    return {{y.y / turn, -y.x / turn, (y.x * zero.y - y.y * zero.x) / turn}, {-x.y / turn, x.x / turn, (x.y * zero.x - x.x * zero.y) / turn}, uv};
+}
+
+void Printer::Print(const Sheet& sheet, const std::vector<Box>& parts, int width, int height, Color ground)
+{
+    Prepare();
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sheet.corners.size() * sizeof(Sheet::Corner)), sheet.corners.data(), GL_STREAM_DRAW);
+    glViewport(0, 0, width, height);
+    glDisable(GL_DEPTH_TEST);
+    glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glClearColor(ground.r, ground.g, ground.b, ground.a);
+    for (auto& part : parts) {
+        glScissor(part.left, part.bottom, part.right - part.left, part.top - part.bottom);
+        glClear(GL_COLOR_BUFFER_BIT);
+        PrintPart(sheet, part, width, height);
+    }
+}
+
+void Printer::PrintPart(const Sheet& sheet, Box part, int width, int height)
 {
     struct Batch { const Sheet::Piece* like; Box box; std::vector<const Sheet::Piece*> pieces; };
     std::vector<Batch> batches;
@@ -207,16 +244,7 @@ void Printer::Print(const Sheet& sheet, Box part, int width, int height, Color g
         joined->pieces.push_back(&piece);
     }
 
-    glViewport(0, 0, width, height);
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(part.left, part.bottom, part.right - part.left, part.top - part.bottom);
-    glClearColor(ground.r, ground.g, ground.b, ground.a);
-    glClear(GL_COLOR_BUFFER_BIT);
     if (batches.empty()) return;
-    Prepare(sheet);
-    glDisable(GL_DEPTH_TEST);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
     order.clear();
     for (auto& batch : batches)
@@ -230,31 +258,13 @@ void Printer::Print(const Sheet& sheet, Box part, int width, int height, Color g
         auto& like = *batch.like;
         Box open = sheet.Opening(like.cut).Within(part);
         size_t count = 0;
-        for (auto* piece : batch.pieces) count += piece->indices;
+        bool isPlain = true;
+        for (auto* piece : batch.pieces) count += piece->indices, isPlain &= piece->isPlain;
         glScissor(open.left, open.bottom, std::max(0, open.right - open.left), std::max(0, open.top - open.bottom));
-        Shaders::Use(like.material ? *like.material : usual, float(width), float(height));
-
-        int shaped = like.cut;
-        while (shaped >= 0 && !sheet.cuts[shaped].shape.picture) shaped = sheet.cuts[shaped].outer;
-        if (shaped >= 0) {
-            auto& [toWorld, area, shape, outer] = sheet.cuts[shaped];
-            auto& picture = *shape.picture;
-            glActiveTexture(GL_TEXTURE2);
-            picture.texture->Bind();
-            // from a pixel back to the rectangle, and from there into the picture
-            Vec3 zero = sheet.ToPixel(toWorld * Vec3{area.x, area.y});
-            Vec3 x = sheet.ToPixel(toWorld * Vec3{area.x + area.width, area.y}) - zero, y = sheet.ToPixel(toWorld * Vec3{area.x, area.y + area.height}) - zero;
-            float turn = x.x * y.y - x.y * y.x;
-            float a[3] = {y.y / turn, -y.x / turn, (y.x * zero.y - y.y * zero.x) / turn}, b[3] = {-x.y / turn, x.x / turn, (x.y * zero.x - x.x * zero.y) / turn};
-            float toMask[2][3];
-            for (int i = 0; i < 3; ++i) {
-                float one = i == 2;
-                toMask[0][i] = picture.uv.x * one + (a[i] * picture.size.x - picture.inked.x * one) / picture.inked.width * picture.uv.width;
-                toMask[1][i] = picture.uv.y * one + (b[i] * picture.size.y - picture.inked.y * one) / picture.inked.height * picture.uv.height;
-            }
-            Shaders::CutTo(toMask);
-        } else Shaders::CutTo(nullptr);
-
+        auto* cut = sheet.Shaped(like.cut);
+        auto mask = cut ? PlaceOf(sheet, *cut) : Shaders::MaskPlace();
+        Shaders::Use(like.material ? *like.material : usual, isPlain, cut ? &mask : nullptr, float(width), float(height));
+        if (cut) glActiveTexture(GL_TEXTURE2), (cut->shape.picture ? cut->shape.picture->texture : White())->Bind();
         if (like.material && like.material->second) glActiveTexture(GL_TEXTURE1), like.material->second->Bind();
         glActiveTexture(GL_TEXTURE0);
         (like.texture ? like.texture : White())->Bind();

@@ -20,11 +20,12 @@ public:
     struct Piece {
         const void* whose;                          // the component that painted it
         std::shared_ptr<Texture> texture;
-        std::shared_ptr<const Material> material;
+        const Material* material;
         int cut;
         std::uint32_t firstIndex, indices;
         Box box;
         std::uint64_t look;                         // equal looks draw equal pixels
+        bool isPlain;                               // white and opaque: the texture as it is
     };
 
     std::vector<Piece> pieces;
@@ -33,9 +34,10 @@ public:
     std::vector<Cut> cuts;
 
     /// Where the world lies on the picture: its origin and the pixels a unit.
-    void Take(DrawingOrder order, Vec3 origin, float scale, Box view);
+    void Take(const DrawingOrder& order, Vec3 origin, float scale, Box view);
+    using Painter::Mesh;
     void Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles,
-              const std::shared_ptr<const Material>& material) override;
+              const Material* material) override;
 
     /// What of the picture has changed since the one before, in a few boxes.
     std::vector<Box> ChangesSince(const Sheet& before) const;
@@ -43,22 +45,26 @@ public:
     Vec3 ToPixel(Vec3 place) const { return {origin.x + place.x * scale, origin.y + place.y * scale}; }
     /// The pixels to which a cut lets anything through.
     Box Opening(int cut) const;
+    /// The innermost one at or around a cut that is more than a rectangle along the edges of the screen.
+    const Cut* Shaped(int cut) const;
 
 private:
     Vec3 origin;
     float scale = 1;
     Box view;
+    const DrawingOrder* order = nullptr;            // while it is taken down
     const Sight* sight = nullptr;
 };
 
-/// Draws a part of a sheet with as few calls as can be. The frame buffer is bound, and cleared there.
+/// Draws parts of a sheet with as few calls as can be. The frame buffer is bound, and cleared there.
 class Printer {
 public:
-    void Print(const Sheet& sheet, Box part, int width, int height, Color ground);
+    void Print(const Sheet& sheet, const std::vector<Box>& parts, int width, int height, Color ground);
     void Forget() { cornersBuffer = trianglesBuffer = layout = 0; }
 
 private:
-    void Prepare(const Sheet& sheet);
+    void Prepare();
+    void PrintPart(const Sheet& sheet, Box part, int width, int height);
     unsigned cornersBuffer = 0, trianglesBuffer = 0, layout = 0;
     std::vector<std::uint32_t> order;
 };

@@ -1,6 +1,7 @@
 #include "kit/draw/texture.h"
 #include "kit/draw/window.h"
 #include <GLES3/gl3.h>
+#include <GLES2/gl2ext.h>
 #include <algorithm>
 #include <cstring>
 #include <utility>
@@ -34,7 +35,7 @@ void Texture::Write(const Pixels& part, int x, int y)
         std::memcpy(pixels.At(x + from, y + row), part.At(from, row), size_t(to - from) * 4);
     dirtyFrom = dirtyFrom < dirtyTo ? std::min(dirtyFrom, std::max(0, y)) : std::max(0, y);
     dirtyTo = std::max(dirtyTo, std::min(height, y + part.height));
-    ++changes;
+    state = ++states;
 }
 
 void Texture::WriteBytes(const std::uint8_t* from, int partWidth, int partHeight, int x, int y)
@@ -42,38 +43,48 @@ void Texture::WriteBytes(const std::uint8_t* from, int partWidth, int partHeight
     for (int row = 0; row < partHeight; ++row) std::memcpy(&bytes[size_t(y + row) * width + x], from + size_t(row) * partWidth, partWidth);
     dirtyFrom = dirtyFrom < dirtyTo ? std::min(dirtyFrom, y) : y;
     dirtyTo = std::max(dirtyTo, y + partHeight);
-    ++changes;
+    state = ++states;
 }
 
 void Texture::Bind()
 {
     if (std::exchange(generation, Window::Generation()) != Window::Generation()) name = 0;
-    if (!name && !failed) Upload();
+    if (!name) Upload();
     glBindTexture(GL_TEXTURE_2D, name);
     if (dirtyFrom < dirtyTo) Send(dirtyFrom, dirtyTo), dirtyFrom = dirtyTo = 0;
 }
 
-/// Colours are multiplied by their alpha: edges then blend without a fringe.
-static std::vector<std::uint8_t> Multiplied(const Pixels& pixels, int from, int to)
+/// Colours are multiplied by their alpha, so that edges blend without a fringe, and stand in the card's order.
+static void Prepare(const std::uint8_t* from, std::uint8_t* to, size_t bytes)
 {
-    std::vector<std::uint8_t> out(pixels.At(0, from), pixels.At(0, from) + size_t(to - from) * pixels.width * 4);
-    for (size_t i = 0; i < out.size(); i += 4) {
-        unsigned alpha = out[i + 3];
-        if (alpha == 255) continue;
-        for (size_t c = i; c < i + 3; ++c) out[c] = std::uint8_t((out[c] * alpha + 127) / 255);
+    int red = ColorOrder() == GL_RGBA ? 0 : 2;
+    auto times = [](unsigned color, unsigned alpha) { return std::uint8_t((color * alpha + 128 + ((color * alpha + 128) >> 8)) >> 8); };
+    for (size_t i = 0; i < bytes; i += 4) {
+        std::uint8_t r = from[i], g = from[i + 1], b = from[i + 2], alpha = from[i + 3];
+        to[i + red] = times(r, alpha), to[i + 1] = times(g, alpha), to[i + 2 - red] = times(b, alpha), to[i + 3] = alpha;
     }
-    return out;
 }
+
+bool IsSoftware()
+{
+    static int asked = 0;
+    static bool is = false;
+    if (std::exchange(asked, Window::Generation()) != Window::Generation())
+        is = std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe");
+    return is;
+}
+
+unsigned ColorOrder() { return IsSoftware() ? GL_BGRA_EXT : GL_RGBA; }
 
 void Texture::Upload()
 {
     Pixels loaded;
     if (loader) {
-        auto read = loader();
-        failed = !read;
-        if (read) loaded = std::move(*read), width = loaded.width, height = loaded.height;
+        if (auto read = loader()) loaded = std::move(*read);
+        else loaded = Pixels(1, 1);                 // nothing to see; the loader has said why
+        width = loaded.width, height = loaded.height;
+        Prepare(loaded.rgba.data(), loaded.rgba.data(), loaded.rgba.size());
     }
-    if (failed) return;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D, name);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -81,17 +92,18 @@ void Texture::Upload()
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    auto first = loader ? Multiplied(loaded, 0, height) : std::vector<std::uint8_t>();
-    bool coloured = bytes.empty();
-    glTexImage2D(GL_TEXTURE_2D, 0, coloured ? GL_RGBA8 : GL_R8, width, height, 0, coloured ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, first.empty() ? nullptr : first.data());
+    bool isColored = bytes.empty();
+    auto order = isColored ? ColorOrder() : GL_RED;
+    auto stored = !isColored ? GL_R8 : order == GL_RGBA ? GL_RGBA8 : order;
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(stored), width, height, 0, order, GL_UNSIGNED_BYTE, loader ? loaded.rgba.data() : nullptr);
     dirtyFrom = 0, dirtyTo = loader ? 0 : height;
 }
 
 void Texture::Send(int from, int to)
 {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (bytes.empty())
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_RGBA, GL_UNSIGNED_BYTE, Multiplied(pixels, from, to).data());
-    else
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_RED, GL_UNSIGNED_BYTE, &bytes[size_t(from) * width]);
+    if (!bytes.empty()) return glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_RED, GL_UNSIGNED_BYTE, &bytes[size_t(from) * width]);
+    std::vector<std::uint8_t> part(size_t(to - from) * width * 4);
+    Prepare(pixels.At(0, from), part.data(), part.size());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, ColorOrder(), GL_UNSIGNED_BYTE, part.data());
 }

@@ -24,7 +24,7 @@ public:
     int Width() const { return width; }
     int Height() const { return height; }
     bool repeats = false;                           // beyond its edges; else they go on for ever
-    long Changes() const { return changes; }        // counts them, so that the picture is drawn anew
+    long State() const { return state; }            // another number after each change, and for each texture
 
     void Bind();                                    // for the window alone
 
@@ -39,6 +39,11 @@ private:
     int dirtyFrom = 0, dirtyTo = 0;                 // rows that the card does not have yet
     unsigned name = 0;
     int generation = 0;                             // of the window that knows it
-    long changes = 0;
-    bool failed = false;
+    static inline long states = 0;
+    long state = ++states;
 };
+
+/// There is no graphics card: Mesa draws in software, and twice as fast when its ways are minded.
+bool IsSoftware();
+/// How pixels are kept: GL_RGBA, or GL_BGRA_EXT, the only one for which the software has a fast way.
+unsigned ColorOrder();

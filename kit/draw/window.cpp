@@ -2,6 +2,7 @@
 #include "kit/draw/camera.h"
 #include "kit/draw/shaders.h"
 #include "kit/draw/sheet.h"
+#include "kit/draw/texture.h"
 #include "kit/kit.h"
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
@@ -23,7 +24,8 @@ struct Canvas {
         width = newWidth, height = newHeight;
         glGenTextures(1, &texture);
         glBindTexture(GL_TEXTURE_2D, texture);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        auto order = ColorOrder();
+        glTexImage2D(GL_TEXTURE_2D, 0, order == GL_RGBA ? GL_RGBA8 : GLint(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
         glGenFramebuffers(1, &buffer);
         glBindFramebuffer(GL_FRAMEBUFFER, buffer);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
@@ -38,12 +40,15 @@ struct Canvas {
         Pixels pixels(width, height);
         glBindFramebuffer(GL_FRAMEBUFFER, buffer);
         glPixelStorei(GL_PACK_ALIGNMENT, 1);
-        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+        glReadPixels(0, 0, width, height, ColorOrder(), GL_UNSIGNED_BYTE, pixels.rgba.data());
+        if (ColorOrder() != GL_RGBA)
+            for (size_t i = 0; i < pixels.rgba.size(); i += 4) std::swap(pixels.rgba[i], pixels.rgba[i + 2]);
         return pixels;
     }
 };
 
 Canvas canvas;
+DrawingOrder order;
 Sheet now, before;
 Printer printer;
 
@@ -60,12 +65,13 @@ void Draw()
     bool isNew = canvas.width != Screen::width || canvas.height != Screen::height;
     if (isNew) canvas.Make(Screen::width, Screen::height);
     std::swap(now, before);
-    now.Take(DrawingOrder(Root()), Camera::ToScreen({}), Camera::PixelsPerUnit(), Visible());
+    order.Take(Root());
+    now.Take(order, Camera::ToScreen({}), Camera::PixelsPerUnit(), Visible());
     auto changes = isNew ? std::vector<Box>{{0, 0, canvas.width, canvas.height}} : now.ChangesSince(before);
     if (changes.empty()) return;
 
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.buffer);
-    for (auto& box : changes) printer.Print(now, box, canvas.width, canvas.height, {0, 0, 0, 1});
+    printer.Print(now, changes, canvas.width, canvas.height, {0, 0, 0, 1});
     if (hidden) return;
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.buffer);
@@ -197,7 +203,7 @@ Pixels Window::Capture(Object& tree, Rect area, int width, int height)
     Sheet sheet;
     float scale = height / area.height;
     sheet.Take(DrawingOrder(tree), Vec3{area.x, area.y} * -scale, scale, {0, 0, width, height});
-    printer.Print(sheet, {0, 0, width, height}, width, height, {0, 0, 0, 0});
+    printer.Print(sheet, {{0, 0, width, height}}, width, height, {0, 0, 0, 0});
     auto pixels = own.Read();
     own.Drop();
     for (size_t i = 0; i < pixels.rgba.size(); i += 4)                  // back to straight colours

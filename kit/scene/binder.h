@@ -126,6 +126,16 @@ private:
         for (size_t i = 0; i < N; ++i) Read(items[i], list[i]);
     }
 
+    /// "level 0.5; waves 3"
+    template <class T>
+    void Read(const std::string& text, std::map<std::string, T>& named)
+    {
+        for (auto& item : Split(text)) {
+            auto name = item.substr(0, item.find(' '));
+            Read(item.substr(std::min(item.size(), name.size() + 1)), named[name]);
+        }
+    }
+
     static std::string Write(bool value) { return value ? "true" : "false"; }
     static std::string Write(int value) { return std::to_string(value); }
     static std::string Write(float value);
@@ -142,6 +152,7 @@ private:
     static std::string Write(const Ref<T>& value) { return value ? Write(value->object) : ""; }
     template <class T> requires std::is_enum_v<T>
     static std::string Write(T value) { return Names(value)[size_t(value)]; }
+    template <class T> static std::string Write(const std::pair<const std::string, T>& named) { return named.first + ' ' + Write(named.second); }
     template <class List> requires requires(List list) { list.begin(); }
     static std::string Write(const List& list)
     {

@@ -31,7 +31,7 @@ const TextLayout& Text::Layout()
 void Text::Paint(Painter& painter)
 {
     if (text.empty()) return;
-    static const auto material = std::make_shared<const Material>(Material{.shader = "text"});
+    static const Material material{.shader = "text"};
     auto& layout = Layout();
     Vec3 size = object->FullSize(), middle{(0.5f - object->pivot.x) * size.x, (0.5f - object->pivot.y) * size.y};
     struct Sheet { std::vector<Vertex> corners; std::vector<std::uint16_t> triangles; };
@@ -70,5 +70,5 @@ void Text::Paint(Painter& painter)
         pass({}, outline, 0, &c);
     }
     pass({}, 0, 0, nullptr);
-    for (auto& [page, sheet] : pages) painter.Mesh(page, sheet.corners, sheet.triangles, material);
+    for (auto& [page, sheet] : pages) painter.Mesh(page, sheet.corners, sheet.triangles, &material);
 }

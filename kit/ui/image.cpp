@@ -1,5 +1,4 @@
 #include "kit/ui/image.h"
-#include "kit/draw/painter.h"
 #include "kit/files/pack.h"
 #include "kit/kit.h"
 
@@ -8,7 +7,8 @@ REGISTER(Image)
 void Image::Bind(Binder& b)
 {
     Painted::Bind(b);
-    b("sprite", sprite)("kind", kind)("keepsAspect", keepsAspect)("amount", amount)("fill", fill)("start", start)("pieceScale", pieceScale);
+    b("sprite", sprite)("kind", kind)("keepsAspect", keepsAspect)("amount", amount)("fill", fill)("start", start)("pieceScale", pieceScale)
+     ("shader", material.shader)("numbers", material.numbers)("colors", material.colors);
 }
 
 void Image::SetNativeSize()
@@ -17,35 +17,18 @@ void Image::SetNativeSize()
     object->size = object->size + sprite.picture->size - object->FullSize();
 }
 
-/// A part of a picture, by fractions of its whole, on a part of a rectangle.
-struct Part { float u0, v0, u1, v1; Rect on; };
-
-/// Only what the texture holds of it is drawn: the rim that was cut off is clear.
-static void Put(Painter& painter, const Picture& picture, Part part, Color color, const std::shared_ptr<const Material>& material)
-{
-    float inkLeft = picture.inked.x / picture.size.x, inkRight = inkLeft + picture.inked.width / picture.size.x;
-    float inkBottom = picture.inked.y / picture.size.y, inkTop = inkBottom + picture.inked.height / picture.size.y;
-    float u0 = std::max(part.u0, inkLeft), u1 = std::min(part.u1, inkRight), v0 = std::max(part.v0, inkBottom), v1 = std::min(part.v1, inkTop);
-    if (u0 >= u1 || v0 >= v1) return;
-    auto x = [&](float u) { return part.on.x + (u - part.u0) / (part.u1 - part.u0) * part.on.width; };
-    auto y = [&](float v) { return part.on.y + (v - part.v0) / (part.v1 - part.v0) * part.on.height; };
-    auto u = [&](float f) { return picture.uv.x + (f - inkLeft) / (inkRight - inkLeft) * picture.uv.width; };
-    auto v = [&](float f) { return picture.uv.y + (f - inkBottom) / (inkTop - inkBottom) * picture.uv.height; };
-    const Vertex corners[] = {{{x(u0), y(v0)}, u(u0), v(v0), color}, {{x(u1), y(v0)}, u(u1), v(v0), color},
-                              {{x(u1), y(v1)}, u(u1), v(v1), color}, {{x(u0), y(v1)}, u(u0), v(v1), color}};
-    static constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
-    painter.Mesh(picture.texture, corners, triangles, material);
-}
+static MeshBuilder mesh;                            // used again, so that a frame needs no new memory
 
 void Image::Paint(Painter& painter)
 {
     Rect area = Area();
     if (sprite && !sprite.picture) return;          // said when it was not found
+    auto* own = material.shader.empty() ? nullptr : &material;
+    mesh.Clear();
     if (!sprite) {
-        const Vertex corners[] = {{{area.x, area.y}, 0, 0, color}, {{area.x + area.width, area.y}, 0, 0, color},
-                                  {{area.x + area.width, area.y + area.height}, 0, 0, color}, {{area.x, area.y + area.height}, 0, 0, color}};
-        static constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
-        return painter.Mesh({}, corners, triangles, material);
+        static const Picture plain{.size = {1, 1}, .inked = {0, 0, 1, 1}, .uv = {0, 0, 1, 1}};
+        mesh.AddPicture(plain, area, color);
+        return painter.Mesh({}, mesh, own);
     }
     auto& picture = *sprite.picture;
     if (keepsAspect) {
@@ -54,71 +37,92 @@ void Image::Paint(Painter& painter)
         area = {area.x + (area.width - width) / 2, area.y + (area.height - height) / 2, width, height};
     }
     switch (kind) {
-    case Kind::Simple: return painter.Draw(picture, area, color, material);
-    case Kind::Sliced: return PaintSliced(painter, picture, area);
-    case Kind::Tiled: return PaintTiled(painter, picture, area);
-    case Kind::Filled: return PaintFilled(painter, picture, area);
+    case Kind::Simple: mesh.AddPicture(picture, area, color); break;
+    case Kind::Sliced: AddSlices(picture, area); break;
+    case Kind::Tiled: AddTiles(picture, area); break;
+    case Kind::Filled: AddFilled(picture, area); break;
     }
+    painter.Mesh(picture.texture, mesh, own);
 }
 
 /// The corners keep their size, the edges stretch one way, the middle both.
-void Image::PaintSliced(Painter& painter, const Picture& picture, Rect area) const
+void Image::AddSlices(const Picture& picture, Rect area) const
 {
-    auto& border = picture.border;
+    struct Line { float part, place; };             // a line between slices: in the picture, on the rectangle
     auto lines = [&](float low, float high, float whole, float from, float length) {
-        float shrink = std::min(1.0f, length / std::max(1e-3f, (low + high) * pieceScale)) * pieceScale;
-        using Line = std::pair<float, float>;       // in the picture, on the rectangle
-        return std::array{Line{0, from}, Line{low / whole, from + low * shrink}, Line{1 - high / whole, from + length - high * shrink}, Line{1, from + length}};
+        float scale = std::min(pieceScale, length / std::max(1e-3f, low + high));
+        return std::array{Line{0, from}, Line{low / whole, from + low * scale}, Line{1 - high / whole, from + length - high * scale}, Line{1, from + length}};
     };
-    auto x = lines(border.left, border.right, picture.size.x, area.x, area.width), y = lines(border.bottom, border.top, picture.size.y, area.y, area.height);
+    auto& border = picture.border;
+    auto columns = lines(border.left, border.right, picture.size.x, area.x, area.width), rows = lines(border.bottom, border.top, picture.size.y, area.y, area.height);
     for (size_t row = 0; row < 3; ++row)
         for (size_t column = 0; column < 3; ++column) {
-            auto [u0, x0] = x[column];
-            auto [u1, x1] = x[column + 1];
-            auto [v0, y0] = y[row];
-            auto [v1, y1] = y[row + 1];
-            if (u1 > u0 && v1 > v0 && x1 > x0 && y1 > y0) Put(painter, picture, {u0, v0, u1, v1, {x0, y0, x1 - x0, y1 - y0}}, color, material);
+            auto &left = columns[column], &right = columns[column + 1], &bottom = rows[row], &top = rows[row + 1];
+            mesh.AddPicture(picture, {left.place, bottom.place, right.place - left.place, top.place - bottom.place}, color,
+                            {left.part, bottom.part, right.part - left.part, top.part - bottom.part});
         }
 }
 
-void Image::PaintTiled(Painter& painter, const Picture& picture, Rect area) const
+void Image::AddTiles(const Picture& picture, Rect area) const
 {
     float width = picture.size.x * pieceScale, height = picture.size.y * pieceScale;
+    if (width < 1 || height < 1) return;
     for (float y = 0; y < area.height - 0.01f; y += height)
         for (float x = 0; x < area.width - 0.01f; x += width) {
             float w = std::min(width, area.width - x), h = std::min(height, area.height - y);
-            Put(painter, picture, {0, 0, w / width, h / height, {area.x + x, area.y + y, w, h}}, color, material);
+            mesh.AddPicture(picture, {area.x + x, area.y + y, w, h}, color, {0, 0, w / width, h / height});
         }
 }
 
-void Image::PaintFilled(Painter& painter, const Picture& picture, Rect area) const
+void Image::AddFilled(const Picture& picture, Rect area) const
 {
-    float part = std::clamp(amount, 0.0f, 1.0f);
+    float part = std::clamp(amount, 0.0f, 1.0f), rest = 1 - part;
     if (part == 0) return;
-    switch (fill) {
-    case Fill::Right: return Put(painter, picture, {0, 0, part, 1, {area.x, area.y, area.width * part, area.height}}, color, material);
-    case Fill::Left: return Put(painter, picture, {1 - part, 0, 1, 1, {area.x + area.width * (1 - part), area.y, area.width * part, area.height}}, color, material);
-    case Fill::Up: return Put(painter, picture, {0, 0, 1, part, {area.x, area.y, area.width, area.height * part}}, color, material);
-    case Fill::Down: return Put(painter, picture, {0, 1 - part, 1, 1, {area.x, area.y + area.height * (1 - part), area.width, area.height * part}}, color, material);
-    default: break;
-    }
-    // A fan from the middle, with a point at each corner that it passes.
-    constexpr float degree = 3.14159265f / 180;
-    std::vector<Vertex> corners;
-    std::vector<std::uint16_t> triangles;
-    auto add = [&](float fx, float fy) {            // fractions of the whole picture
-        float inkLeft = picture.inked.x / picture.size.x, inkBottom = picture.inked.y / picture.size.y;
-        float u = picture.uv.x + (fx - inkLeft) / (picture.inked.width / picture.size.x) * picture.uv.width;
-        float v = picture.uv.y + (fy - inkBottom) / (picture.inked.height / picture.size.y) * picture.uv.height;
-        corners.push_back({{area.x + fx * area.width, area.y + fy * area.height}, u, v, color});
+    auto add = [&](Rect shown) {
+        mesh.AddPicture(picture, {area.x + shown.x * area.width, area.y + shown.y * area.height, shown.width * area.width, shown.height * area.height}, color, shown);
     };
-    add(0.5f, 0.5f);
-    float way = fill == Fill::Clockwise ? -1.0f : 1.0f, sweep = 360 * part;
-    for (float turned = 0;; turned = std::min(sweep, std::floor(turned / 15 + 1) * 15)) {
-        float angle = (start + way * turned) * degree, x = std::cos(angle), y = std::sin(angle), reach = 0.5f / std::max(std::abs(x), std::abs(y));
-        add(0.5f + x * reach, 0.5f + y * reach);
-        if (turned >= sweep) break;
+    switch (fill) {
+    case Fill::Right: return add({0, 0, part, 1});
+    case Fill::Left: return add({rest, 0, part, 1});
+    case Fill::Up: return add({0, 0, 1, part});
+    case Fill::Down: return add({0, rest, 1, part});
+    case Fill::Clockwise: return AddSector(picture, area, -360 * part);
+    case Fill::Anticlockwise: return AddSector(picture, area, 360 * part);
     }
-    for (size_t i = 2; i < corners.size(); ++i) triangles.insert(triangles.end(), {0, std::uint16_t(i - 1), std::uint16_t(i)});
-    painter.Mesh(picture.texture, corners, triangles, material);
+}
+
+/// A fan from the middle to the rim, with a point at each corner that it passes.
+void Image::AddSector(const Picture& picture, Rect area, float sweep) const
+{
+    static MeshBuilder whole;
+    whole.Clear();
+    whole.AddPicture(picture, area, color);
+    if (whole.corners.empty()) return;
+    auto &low = whole.corners[0], &high = whole.corners[2];
+    constexpr float degree = 3.14159265f / 180;
+    Vec3 middle{std::clamp(area.x + area.width / 2, low.place.x, high.place.x), std::clamp(area.y + area.height / 2, low.place.y, high.place.y)};
+
+    std::array stops{0.0f, std::abs(sweep), 360.0f, 360.0f, 360.0f, 360.0f};      // degrees on the way
+    for (size_t i = 0; i < 4; ++i) {
+        Vec3 corner = whole.corners[i].place - middle;
+        float way = (std::atan2(corner.y, corner.x) / degree - start) * (sweep < 0 ? -1.0f : 1.0f);
+        stops[i + 2] = way - std::floor(way / 360) * 360;
+    }
+    std::sort(stops.begin(), stops.end());
+
+    auto add = [&](Vec3 at) {                       // mixed from the corners of the whole
+        float x = (at.x - low.place.x) / (high.place.x - low.place.x), y = (at.y - low.place.y) / (high.place.y - low.place.y);
+        mesh.corners.push_back({at, std::lerp(low.u, high.u, x), std::lerp(low.v, high.v, y), color,
+                                {std::lerp(low.extra[0], high.extra[0], x), std::lerp(low.extra[1], high.extra[1], y)}});
+    };
+    add(middle);
+    for (float stop : stops) {
+        if (stop > std::abs(sweep)) break;
+        float angle = (start + (sweep < 0 ? -stop : stop)) * degree, x = std::cos(angle), y = std::sin(angle);
+        float sideways = x > 0 ? (high.place.x - middle.x) / x : x < 0 ? (low.place.x - middle.x) / x : 1e9f;
+        float upwards = y > 0 ? (high.place.y - middle.y) / y : y < 0 ? (low.place.y - middle.y) / y : 1e9f;
+        add(middle + Vec3{x, y} * std::min(sideways, upwards));
+        if (auto last = mesh.corners.size() - 1; last > 1)
+            for (size_t corner : {size_t(0), last - 1, last}) mesh.triangles.push_back(std::uint16_t(corner));
+    }
 }

@@ -1,7 +1,6 @@
 #pragma once
+#include "kit/draw/painter.h"
 #include "kit/ui/painted.h"
-
-struct Material;
 
 /// A packaged picture on the object's rectangle; without a picture, the plain rectangle in its colour.
 class Image : public Painted {
@@ -16,7 +15,7 @@ public:
     Fill fill = Fill::Right;
     float start = 90;                               // degrees at which a circle begins; 90 is the top
     float pieceScale = 1;                           // of tiles, and of the rim of a sliced one
-    std::shared_ptr<Material> material;             // of its own: none is the usual one
+    Material material;                              // <Image sprite="juice" shader="wave" numbers="level 0.4; waves 2"/>
 
     /// Gives its object the size of the picture.
     void SetNativeSize();
@@ -25,9 +24,10 @@ public:
     void Paint(Painter& painter) override;
 
 private:
-    void PaintSliced(Painter& painter, const Picture& picture, Rect area) const;
-    void PaintTiled(Painter& painter, const Picture& picture, Rect area) const;
-    void PaintFilled(Painter& painter, const Picture& picture, Rect area) const;
+    void AddSlices(const Picture& picture, Rect area) const;
+    void AddTiles(const Picture& picture, Rect area) const;
+    void AddFilled(const Picture& picture, Rect area) const;
+    void AddSector(const Picture& picture, Rect area, float sweep) const;
 };
 constexpr auto Names(Image::Kind) { return std::array{"simple", "sliced", "tiled", "filled"}; }
 constexpr auto Names(Image::Fill) { return std::array{"right", "left", "up", "down", "clockwise", "anticlockwise"}; }

@@ -2,6 +2,7 @@
 #include "kit/time/motions.h"
 
 class Painter;
+struct MeshBuilder;
 
 /// Anything that is drawn: pictures, texts, figures, effects. Its alpha is its own; that of its object holds for all below too.
 class Painted : public Component {
@@ -18,3 +19,10 @@ public:
     void Appear(DrawingOrder& order) override;
 };
 Motion Fade(Ref<Painted> painted, float alpha, Pace pace = 1);
+
+/// Changes the triangles of the picture or text beside it before they are drawn. It is asked in each frame that may be drawn.
+class MeshEffect : public Component {
+public:
+    virtual void Change(MeshBuilder& mesh) = 0;
+    void Appear(DrawingOrder& order) override;
+};

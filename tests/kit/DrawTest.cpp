@@ -73,6 +73,90 @@ TEST_CASE("layers, masks and order decide what is seen")
     CHECK(ColorAt(shot, 284 + 10, 160) == "00ff00ff");              // the child is cut off here
 }
 
+/// A picture of 8 x 8 units, of which the texture holds only the left half; what stands beside it there is not its own.
+static Sprite HalfPicture()
+{
+    Pixels pixels(8, 8);
+    for (size_t i = 0; i < pixels.rgba.size(); ++i) pixels.rgba[i] = i % 4 == 3 || i / 4 % 8 < 4 ? 255 : 0;
+    return {"half", std::make_shared<Picture>(Picture{.name = "half", .size = {8, 8}, .inked = {0, 0, 4, 8}, .texture = std::make_shared<Texture>(std::move(pixels)), .uv = {0, 0, 0.5f, 1}})};
+}
+
+TEST_CASE("a picture's shape masks, also when it is turned")
+{
+    Drawing d;
+    auto& window = d.canvas.AddChild("window");
+    window.size = {80, 80};
+    auto& mask = window.Add<Mask>();
+    d.Add(window, {}, {200, 200}, {0, 0, 1});
+    auto seen = [](int right, int up) { return ColorAt(Window::Shot(), 284 + right, 160 + up) == "0000ffff"; };
+    CHECK(seen(15, 0));
+
+    mask.shape = HalfPicture();
+    CHECK(seen(-15, 15));
+    CHECK(!seen(15, 15));                           // the picture is clear there, whatever its neighbour in the texture
+
+    window.rotation.z = 45;
+    mask.shape = {};
+    CHECK(seen(0, 25));                             // a corner of the rectangle
+    CHECK(!seen(18, 18));                           // beside it
+}
+
+TEST_CASE("a picture fills round its middle")
+{
+    Drawing d;
+    auto& image = d.Add(d.canvas, {}, {80, 80}, {1, 1, 1});
+    image.sprite = HalfPicture();
+    image.kind = Image::Kind::Filled;
+    image.fill = Image::Fill::Clockwise;
+    image.start = 180;
+    image.amount = 0.2f;                            // from the left up, not quite to the top
+    auto shot = Window::Shot();
+    CHECK(ColorAt(shot, 284 - 18, 160 + 2) == "ffffffff");
+    CHECK(ColorAt(shot, 284 - 12, 160 + 12) == "ffffffff");
+    CHECK(ColorAt(shot, 284 - 2, 160 + 18) == "000000ff");
+    CHECK(ColorAt(shot, 284 - 12, 160 - 12) == "000000ff");
+    CHECK(ColorAt(shot, 284 + 12, 160 + 12) == "000000ff");
+}
+
+TEST_CASE("pictures have colours and numbers of their own, and copies have theirs")
+{
+    Drawing d;
+    auto& juice = Create("UI/Juice", d.canvas);
+    CHECK(ColorAt(Window::Shot(), 284, 160 - 10) == "ffffffff");
+    CHECK(ColorAt(Window::Shot(), 284, 160 + 10) == "000000ff");
+
+    Copy(juice, d.canvas).Get<Image>()->material.numbers["level"] = 1;
+    CHECK(juice.Get<Image>()->material.numbers["level"] == 0.5f);
+    CHECK(ColorAt(Window::Shot(), 284, 160 + 10) == "ffffffff");
+}
+
+/// Pushes its picture to the right.
+struct Pushed : MeshEffect {
+    void Change(MeshBuilder& mesh) override { for (auto& corner : mesh.corners) corner.place.x += 100; }
+};
+
+TEST_CASE("a component can change the triangles of the picture beside it")
+{
+    Drawing d;
+    auto& image = d.Add(d.canvas, {}, {40, 40}, {1, 0, 0});
+    auto& pushed = image.object->Add<Pushed>();
+    CHECK(ColorAt(Window::Shot(), 284 + 50, 160) == "ff0000ff");
+    CHECK(ColorAt(Window::Shot(), 284, 160) == "000000ff");
+    pushed.Disable();
+    CHECK(ColorAt(Window::Shot(), 284, 160) == "ff0000ff");
+}
+
+TEST_CASE("when the graphics card has lost everything, it is given anew")
+{
+    Drawing d;
+    auto& image = d.Add(d.canvas, {}, {80, 80}, {1, 1, 1});
+    image.sprite = HalfPicture();
+    auto before = Window::Shot();
+    Window::Close();
+    REQUIRE(Window::Open("test", 568, 320, true));
+    CHECK(Window::Shot().rgba == before.rgba);
+}
+
 TEST_CASE("only what has changed is drawn anew")
 {
     Drawing d;
@@ -80,7 +164,8 @@ TEST_CASE("only what has changed is drawn anew")
     d.Add(d.canvas, {200, 0}, {20, 20}, {0, 1, 0});
     auto take = [] {
         Sheet sheet;
-        sheet.Take(DrawingOrder(Root()), Camera::ToScreen({}), Camera::PixelsPerUnit(), {0, 0, 568, 320});
+        DrawingOrder order(Root());
+        sheet.Take(order, Camera::ToScreen({}), Camera::PixelsPerUnit(), {0, 0, 568, 320});
         return sheet;
     };
     auto before = take();
