@@ -37,7 +37,9 @@ def packages():
         os.makedirs(room, exist_ok=True)
         with open(os.path.join(room, "package.json"), "w") as file:
             json.dump({"private": True}, file)
-        subprocess.run(["npm", "install", "--ignore-scripts", "--no-audit", "--no-fund", "--silent", *names], cwd=room, check=True)
+        quick = ["--fetch-retries=1", "--fetch-timeout=60000"]      # else it tries for ten minutes without a network
+        if subprocess.run(["npm", "install", "--ignore-scripts", "--no-audit", "--no-fund", *quick, *names], cwd=room, stdout=subprocess.DEVNULL).returncode:
+            sys.exit("content.py: npm cannot fetch the letters; is there a network?")
         open(os.path.join(room, "done"), "w").close()
     return os.path.join(room, "node_modules")
 
