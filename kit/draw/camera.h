@@ -17,3 +17,19 @@ private:
     void AtCreation() override { if (!main) main = this; }
     static inline Ref<Camera> main;
 };
+
+/// Says when its object's rectangle comes into the camera's view and when it has left it, by handlers as buttons call them:
+///     <InView enter="OnSeen" leave="OnUnseen"/>
+class InView : public Component {
+public:
+    std::string enter, leave;
+
+    void Bind(Binder& b) override;
+    void BeforeDrawing() override { See(IsVisible()); }
+    bool IsVisible() const;
+
+private:
+    void WhenDisabled() override { See(false); }
+    void See(bool isVisible);
+    bool seen = false;
+};

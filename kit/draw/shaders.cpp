@@ -66,6 +66,9 @@ void main()
     // The picture's shape in one colour.
     {"one_color", "void main() { result = color * texture(picture, at).a * Masked(); }"},
 
+    // Light that is added to what lies below.
+    {"glow", "void main() { result = vec4((texture(picture, at) * color).rgb * Masked(), 0); }"},
+
     // Light turned to dark.
     {"inverted", "void main() { vec4 c = texture(picture, at); result = vec4(c.a - c.rgb, c.a) * color * Masked(); }"},
 

@@ -1,5 +1,6 @@
 #include "kit/draw/texture.h"
 #include "kit/draw/window.h"
+#include "kit/files/pack.h"
 #include <GLES3/gl3.h>
 #include <GLES2/gl2ext.h>
 #include <algorithm>
@@ -106,4 +107,10 @@ void Texture::Send(int from, int to)
     std::vector<std::uint8_t> part(size_t(to - from) * width * 4);
     Prepare(pixels.At(0, from), part.data(), part.size());
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, ColorOrder(), GL_UNSIGNED_BYTE, part.data());
+}
+
+Sprite MakeSprite(const std::string& name, std::shared_ptr<Texture> texture)
+{
+    Vec3 size{float(texture->Width()), float(texture->Height())};
+    return {name, std::make_shared<Picture>(Picture{.name = name, .size = size, .inked = {0, 0, size.x, size.y}, .texture = std::move(texture), .uv = {0, 0, 1, 1}})};
 }

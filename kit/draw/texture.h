@@ -1,5 +1,6 @@
 #pragma once
 #include "kit/draw/pixels.h"
+#include "kit/scene/values.h"
 #include <functional>
 
 /// A picture on the graphics card. It is loaded when first drawn, and goes with its last holder.
@@ -42,6 +43,9 @@ private:
     static inline long states = 0;
     long state = ++states;
 };
+
+/// A picture made while the game runs: as many units large as its texture has pixels.
+Sprite MakeSprite(const std::string& name, std::shared_ptr<Texture> texture);
 
 /// There is no graphics card: Mesa draws in software, and twice as fast when its ways are minded.
 bool IsSoftware();

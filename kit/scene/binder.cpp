@@ -72,6 +72,13 @@ void Binder::Read(const std::string& text, float& value) { Numbers(text, value);
 void Binder::Read(const std::string& text, Vec3& value) { Numbers(text, value.x, value.y, value.z); }
 void Binder::Read(const std::string& text, Curve::Key& value) { Numbers(text, value.time, value.value, value.slopeIn, value.slopeOut); }
 
+void Binder::Read(const std::string& text, Range& value)
+{
+    value.to = Same;
+    Numbers(text, value.from, value.to);
+    if (std::isnan(value.to)) value.to = value.from;
+}
+
 /// As fractions, or as "#rrggbb" and "#rrggbbaa".
 void Binder::Read(const std::string& text, Color& value)
 {

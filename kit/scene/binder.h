@@ -85,6 +85,7 @@ private:
     void Read(const std::string& text, float& value);
     void Read(const std::string& text, std::string& value) { value = text; }
     void Read(const std::string& text, Vec3& value);
+    void Read(const std::string& text, Range& value);
     void Read(const std::string& text, Anchor& value);
     void Read(const std::string& text, Color& value);
     void Read(const std::string& text, Curve::Key& value);
@@ -141,6 +142,7 @@ private:
     static std::string Write(float value);
     static std::string Write(const std::string& value) { return value; }
     static std::string Write(Vec3 value);
+    static std::string Write(Range value) { return Write(value.from) + ' ' + Write(value.to); }
     static std::string Write(Anchor value);
     static std::string Write(Color value);
     static std::string Write(const Curve::Key& value);

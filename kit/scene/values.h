@@ -41,6 +41,9 @@ struct Rect {
     bool Contains(Vec3 point) const { return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height; }
 };
 
+/// Any number between two. A template that names only one means exactly that.
+struct Range { float from = 0, to = 0; };
+
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     friend bool operator==(const Color&, const Color&) = default;

@@ -57,6 +57,7 @@ public:
         auto star = object->Children()[lit++]->Get<Image>();
         star->sprite = Assets::FindSprite("ui/star");
         Punch(star->object, &Object::scale, {0.5f, 0.5f}, 0.5f, 4);
+        Create("Effects/StarBurst", *star->object).Destroy(2);
     }
 
 private:

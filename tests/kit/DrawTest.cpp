@@ -1,5 +1,6 @@
 #include "Actor.h"
 #include "kit/draw/camera.h"
+#include "kit/draw/line.h"
 #include "kit/draw/order.h"
 #include "kit/draw/sheet.h"
 #include "kit/draw/texture.h"
@@ -78,7 +79,9 @@ static Sprite HalfPicture()
 {
     Pixels pixels(8, 8);
     for (size_t i = 0; i < pixels.rgba.size(); ++i) pixels.rgba[i] = i % 4 == 3 || i / 4 % 8 < 4 ? 255 : 0;
-    return {"half", std::make_shared<Picture>(Picture{.name = "half", .size = {8, 8}, .inked = {0, 0, 4, 8}, .texture = std::make_shared<Texture>(std::move(pixels)), .uv = {0, 0, 0.5f, 1}})};
+    auto picture = *MakeSprite("half", std::make_shared<Texture>(std::move(pixels))).picture;
+    picture.inked.width = 4, picture.uv.width = 0.5f;
+    return {"half", std::make_shared<Picture>(picture)};
 }
 
 TEST_CASE("a picture's shape masks, also when it is turned")
@@ -144,6 +147,51 @@ TEST_CASE("a component can change the triangles of the picture beside it")
     CHECK(ColorAt(Window::Shot(), 284, 160) == "000000ff");
     pushed.Disable();
     CHECK(ColorAt(Window::Shot(), 284, 160) == "ff0000ff");
+}
+
+TEST_CASE("lines have round corners and ends")
+{
+    Drawing d;
+    auto& line = d.canvas.AddChild("line").Add<Line>();
+    line.width = 40;
+    line.points = {{-100, 0}, {0, 0}, {0, -100}};
+    auto shot = Window::Shot();
+    CHECK(ColorAt(shot, 284 - 58, 160) == "ffffffff");              // the end goes on for half its width
+    CHECK(ColorAt(shot, 284 - 58, 160 + 8) == "000000ff");
+    CHECK(ColorAt(shot, 284 + 6, 160 + 6) == "ffffffff");
+    CHECK(ColorAt(shot, 284 + 9, 160 + 9) == "000000ff");           // the corner
+    CHECK(ColorAt(shot, 284 - 12, 160 - 12) == "000000ff");
+
+    line.points = {{200, 0}};
+    CHECK(ColorAt(Window::Shot(), 384, 160) == "ffffffff");
+}
+
+struct Watcher : Actor {
+    void Bind(Binder& b) override { b("OnSeen", &Watcher::OnSeen)("OnUnseen", &Watcher::OnUnseen); }
+    void OnSeen() { Note("seen"); }
+    void OnUnseen() { Note("unseen"); }
+};
+
+TEST_CASE("an object hears when it comes into the camera's view and leaves it")
+{
+    Play play;
+    auto& camera = play.scene.AddChild("camera").Add<Camera>();
+    play.lion.size = {2, 2};
+    play.lion.position = {9.5f, 0};                 // the view ends at 8.9
+    play.lion.Add<Watcher>();
+    auto& view = play.lion.Add<InView>();
+    view.enter = "OnSeen", view.leave = "OnUnseen";
+    Actor::Heard();
+    play.Frames(2);
+    CHECK(Actor::Heard() == "lion seen");
+    camera.size = 4;
+    play.Frames(2);
+    CHECK(Actor::Heard() == "lion unseen");
+    camera.object->position.x = 5;
+    play.Frames(2);
+    CHECK(Actor::Heard() == "lion seen");
+    view.Disable();
+    CHECK(Actor::Heard() == "lion unseen");
 }
 
 TEST_CASE("when the graphics card has lost everything, it is given anew")

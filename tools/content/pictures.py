@@ -214,7 +214,7 @@ def garden():
 
 
 def make(cook):
-    folders = ["ui"] + [f"screens/{name}" for name in sorted(os.listdir(os.path.join(ROOT, "art/screens")))]
+    folders = ["ui", "effects"] + [f"screens/{name}" for name in sorted(os.listdir(os.path.join(ROOT, "art/screens")))]
     families = {}
     for folder in folders:
         jobs = []
