@@ -1,7 +1,11 @@
+#include "kit/draw/window.h"
 #include "kit/files/pack.h"
 #include "kit/kit.h"
+#include "kit/ui/canvas.h"
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
+#include <ctime>
 
 struct Drifting : Component {
     float phase = 0;
@@ -25,6 +29,50 @@ static void Measure(const char* what, World& world)
     std::printf("%-58s %7.1f us a frame\n", what, std::chrono::duration<double, std::micro>(Clock::now() - start).count() / frames);
 }
 
+/// Time of all processors together: without a graphics card they do its work, too.
+static void MeasureDrawing(const char* what, World& world, auto move)
+{
+    constexpr int frames = 120;
+    world.Frame();
+    Window::Shot();                                 // waits until it is drawn
+    auto start = std::clock();
+    for (int i = 0; i < frames; ++i) move(float(i)), world.Frame();
+    double seconds = double(std::clock() - start) / CLOCKS_PER_SEC / frames;
+    std::printf("%-58s %7.2f ms a frame, %.2f s a second\n", what, seconds * 1000, seconds * 60);
+}
+
+static void MeasureDrawing()
+{
+    for (auto pack : {"pictures.pack", "fonts.pack"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + pack));
+    World world;
+    auto& canvas = world.Scene().AddChild("Canvas");
+    canvas.Add<Canvas>();
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    if (!Window::Open("bench", 1280, 720)) return;
+    auto add = [&](const char* sprite, Vec3 place, Vec3 size) -> Object& {
+        auto& object = canvas.AddChild(sprite);
+        object.position = place, object.size = size;
+        object.Add<Image>().sprite = Assets::FindSprite(sprite);
+        return object;
+    };
+    std::vector<Object*> layers;
+    for (auto layer : {"garden_sky", "garden_clouds", "garden_hills_far", "garden_hills_near", "garden_meadow", "garden_front"}) layers.push_back(&add(layer, {}, {1422, 640}));
+    MeasureDrawing("drawing a landscape of 6 layers that all move", world, [&](float i) { for (auto* layer : layers) layer->position.x = i * 1.7f; });
+    auto& board = add("ui/board", {}, {355, 355});
+    MeasureDrawing("... of which only a part of 400 x 400 pixels moves", world, [&](float i) { board.position.x = float(int(i) % 3); });
+    std::vector<Object*> stars;
+    for (int i = 0; i < 400; ++i) stars.push_back(&add("ui/star", {float(i % 25) * 45 - 540, float(i / 25) * 40 - 300}, {40, 40}));
+    for (int i = 0; i < 60; ++i) {
+        auto& object = canvas.AddChild("text");
+        object.position = {float(i % 6) * 180 - 450, float(i / 6) * 60 - 280}, object.size = {170, 50};
+        auto& text = object.Add<Text>();
+        text.text = "Hello, Pombo!", text.size = 24, text.outline = 2;
+    }
+    MeasureDrawing("... with 400 sprites and 60 texts, all still", world, [](float) {});
+    MeasureDrawing("... and the sprites turn", world, [&](float i) { for (auto* star : stars) star->rotation.z = i * 2; });
+    Window::Close();
+}
+
 int main()
 {
     std::printf("sizes: Object %zu, Component %zu, Ref %zu, Tween %zu, Running %zu\n", sizeof(Object), sizeof(Component), sizeof(Ref<Object>), sizeof(Tween), sizeof(Running));
@@ -42,6 +90,7 @@ int main()
         for (int i = 0; i < 500; ++i) Move(world.Scene().Children()[i].get(), {100, 100, 0}, 1e6f).By(OutExpo);
         Measure("... and 500 tweens", world);
     }
+    MeasureDrawing();
     World world;
     auto& waits = world.Scene().Add<Waits>();
     auto start = std::chrono::steady_clock::now();

@@ -40,18 +40,35 @@ static std::uint32_t Packed(Color c, float alpha)
     return part(c.r * alpha) | part(c.g * alpha) << 8 | part(c.b * alpha) << 16 | part(alpha) << 24;
 }
 
+static std::uint64_t Mixed(std::uint64_t look, std::uint64_t word)
+{
+    look = (look ^ word) * 0x9e3779b97f4a7c15u;
+    return look ^ look >> 32;
+}
+
 static void Mix(std::uint64_t& look, const void* data, size_t size)
 {
     auto* bytes = static_cast<const char*>(data);
     for (; size >= 8; size -= 8, bytes += 8) {
         std::uint64_t word;
         std::memcpy(&word, bytes, 8);
-        look = (look ^ word) * 0x9e3779b97f4a7c15u;
-        look ^= look >> 32;
+        look = Mixed(look, word);
     }
     std::uint64_t rest = size;
     std::memcpy(&rest, bytes, size);
-    look = (look ^ rest) * 0x9e3779b97f4a7c15u;
+    look = Mixed(look, rest);
+}
+
+/// Four rows side by side: a processor does them at once.
+static void MixCorners(std::uint64_t& look, std::span<const Sheet::Corner> corners)
+{
+    static_assert(sizeof(Sheet::Corner) == 32);
+    std::uint64_t rows[4] = {look, 1, 2, 3}, words[4];
+    for (auto& corner : corners) {
+        std::memcpy(words, &corner, 32);
+        for (int i = 0; i < 4; ++i) rows[i] = Mixed(rows[i], words[i]);
+    }
+    look = Mixed(Mixed(Mixed(rows[0], rows[1]), rows[2]), rows[3]);
 }
 
 template <class T> static void Mix(std::uint64_t& look, const T& value) { Mix(look, &value, sizeof value); }
@@ -80,11 +97,16 @@ void Sheet::Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex
     if (vertices.empty() || mesh.empty()) return;
     Piece piece{sight->painted, texture, material, sight->cut, std::uint32_t(triangles.size()), std::uint32_t(mesh.size()), {}, 1, true};
     auto first = std::uint32_t(corners.size());
+    corners.resize(first + vertices.size());
+    auto* corner = &corners[first];
+    Vec3 zero = ToPixel(toWorld.origin), x = toWorld.x * scale, y = toWorld.y * scale, z = toWorld.z * scale;
     float left = 1e9f, right = -1e9f, bottom = 1e9f, top = -1e9f;
+    const Color* mixed = nullptr;                   // neighbours mostly have one colour
+    std::uint32_t color = 0;
     for (auto& v : vertices) {
-        Vec3 at = ToPixel(toWorld * v.place);
-        corners.push_back({at.x, at.y, v.u, v.v, Packed(v.color, sight->alpha), {v.extra[0], v.extra[1], v.extra[2]}});
-        piece.isPlain &= corners.back().color == ~0u;
+        if (!mixed || !(*mixed == v.color)) mixed = &v.color, color = Packed(v.color, sight->alpha), piece.isPlain &= color == ~0u;
+        Vec3 at{zero.x + x.x * v.place.x + y.x * v.place.y + z.x * v.place.z, zero.y + x.y * v.place.x + y.y * v.place.y + z.y * v.place.z};
+        *corner++ = {at.x, at.y, v.u, v.v, color, {v.extra[0], v.extra[1], v.extra[2]}};
         left = std::min(left, at.x), right = std::max(right, at.x), bottom = std::min(bottom, at.y), top = std::max(top, at.y);
     }
     Box whole{int(std::floor(std::max(left, -1e6f))), int(std::floor(std::max(bottom, -1e6f))), int(std::ceil(std::min(right, 1e6f))) + 1, int(std::ceil(std::min(top, 1e6f))) + 1};
@@ -92,7 +114,7 @@ void Sheet::Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex
     if (piece.box.IsEmpty()) return corners.resize(first);          // out of sight
     for (auto index : mesh) triangles.push_back(first + index);
 
-    Mix(piece.look, &corners[first], vertices.size() * sizeof(Corner));
+    MixCorners(piece.look, std::span(corners).subspan(first));
     Mix(piece.look, mesh.data(), mesh.size_bytes());
     Mix(piece.look, texture ? texture->State() : 0);
     if (material) Mix(piece.look, *material);

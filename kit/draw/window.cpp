@@ -72,7 +72,7 @@ void Draw()
 
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.buffer);
     printer.Print(now, changes, canvas.width, canvas.height, {0, 0, 0, 1});
-    if (hidden) return;
+    if (hidden) return glFlush();
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.buffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);

@@ -17,58 +17,69 @@ struct Text::Drawn {
     TextSetting setting;
     Vec3 box;
     TextLayout layout;
+
+    struct Look {                                   // all else that the triangles hang on
+        float pixelsPerUnit, outline, shadowSoftness;
+        Color color, outlineColor, shadowColor;
+        Vec3 shadow, pivot;
+        bool operator==(const Look&) const = default;
+    } look{};
+    std::vector<std::pair<std::shared_ptr<Texture>, MeshBuilder>> pages;
 };
 
 const TextLayout& Text::Layout()
 {
     Vec3 box = object->FullSize();
     if (!drawn || drawn->text != text || !(drawn->setting == *this) || !(drawn->box == box) || drawn->language != Fonts::language)
-        drawn = std::make_shared<Drawn>(Drawn{text, Fonts::language, *this, box, TextLayout(text, *this, box)});
+        drawn = std::make_shared<Drawn>(Drawn{text, Fonts::language, *this, box, TextLayout(text, *this, box), {}, {}});
     return drawn->layout;
 }
 
-/// The whole text three times: shadow, outline, letters. Letter by letter, an outline would cover its neighbour.
 void Text::Paint(Painter& painter)
 {
     if (text.empty()) return;
     static const Material material{.shader = "text"};
-    auto& layout = Layout();
-    Vec3 size = object->FullSize(), middle{(0.5f - object->pivot.x) * size.x, (0.5f - object->pivot.y) * size.y};
-    struct Sheet { std::vector<Vertex> corners; std::vector<std::uint16_t> triangles; };
-    std::map<std::shared_ptr<Texture>, Sheet> pages;
+    Layout();
+    Drawn::Look look{painter.pixelsPerUnit, outline, shadowSoftness, color, outlineColor, shadowColor, shadow, object->pivot};
+    if (!(drawn->look == look)) drawn->look = look, BuildMesh();
+    for (auto& [page, mesh] : drawn->pages) painter.Mesh(page, mesh, &material);
+}
 
+/// The whole text three times: shadow, outline, letters. Letter by letter, an outline would cover its neighbour.
+void Text::BuildMesh()
+{
+    drawn->pages.clear();
+    float pixelsPerUnit = drawn->look.pixelsPerUnit;
+    Vec3 middle = (Vec3{0.5f, 0.5f} - object->pivot) * drawn->box;
     auto pass = [&](Vec3 shift, float grow, float soft, const Color* one) {
-        for (auto& letter : layout.letters) {
+        for (auto& letter : drawn->layout.letters) {
             auto& picture = letter.face->Picture(letter.glyph);
             if (!picture.page) continue;
-            auto& [corners, triangles] = pages[picture.page];
-            if (corners.size() > 65000) continue;
-            float pixels = letter.size * painter.pixelsPerUnit;     // an em on the screen
+            auto page = std::find_if(drawn->pages.begin(), drawn->pages.end(), [&](auto& p) { return p.first == picture.page; });
+            auto& mesh = page != drawn->pages.end() ? page->second : drawn->pages.emplace_back(picture.page, MeshBuilder()).second;
+            float pixels = letter.size * pixelsPerUnit;             // an em on the screen
             float sharpness = 255 / 127.0f * Face::range * pixels / Face::base;
-            float wider = grow * painter.pixelsPerUnit + letter.bold * pixels;
+            float wider = grow * pixelsPerUnit + letter.bold * pixels;
             Vec3 at = middle + letter.pen + shift;
             float left = at.x + picture.left * letter.size, bottom = at.y + picture.bottom * letter.size;
             float right = left + picture.width * letter.size, top = bottom + picture.height * letter.size;
             float leanLow = letter.slant * (bottom - at.y), leanHigh = letter.slant * (top - at.y);
             Color fill = one ? *one : color;
             if (!one && letter.hasColor) fill = letter.color, fill.a *= color.a;
-            auto first = std::uint16_t(corners.size());
-            corners.push_back({{left + leanLow, bottom}, picture.u, picture.v, fill, {sharpness, wider, soft}});
-            corners.push_back({{right + leanLow, bottom}, picture.u + picture.uWidth, picture.v, fill, {sharpness, wider, soft}});
-            corners.push_back({{right + leanHigh, top}, picture.u + picture.uWidth, picture.v + picture.vHeight, fill, {sharpness, wider, soft}});
-            corners.push_back({{left + leanHigh, top}, picture.u, picture.v + picture.vHeight, fill, {sharpness, wider, soft}});
-            for (int corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(std::uint16_t(first + corner));
+            mesh.AddQuad({{left + leanLow, bottom}, picture.u, picture.v, fill, {sharpness, wider, soft}},
+                         {{right + leanLow, bottom}, picture.u + picture.uWidth, picture.v, fill, {sharpness, wider, soft}},
+                         {{right + leanHigh, top}, picture.u + picture.uWidth, picture.v + picture.vHeight, fill, {sharpness, wider, soft}},
+                         {{left + leanHigh, top}, picture.u, picture.v + picture.vHeight, fill, {sharpness, wider, soft}});
         }
     };
     auto faded = [&](Color c) { c.a *= color.a; return c; };
     if (!(shadow == Vec3())) {
         Color c = faded(shadowColor);
-        pass(shadow, outline, shadowSoftness * painter.pixelsPerUnit, &c);
+        pass(shadow, outline, shadowSoftness * pixelsPerUnit, &c);
     }
     if (outline > 0) {
         Color c = faded(outlineColor);
         pass({}, outline, 0, &c);
     }
     pass({}, 0, 0, nullptr);
-    for (auto& [page, sheet] : pages) painter.Mesh(page, sheet.corners, sheet.triangles, &material);
 }

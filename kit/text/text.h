@@ -21,6 +21,7 @@ public:
     void Paint(Painter& painter) override;
 
 private:
+    void BuildMesh();
     struct Drawn;
     std::shared_ptr<Drawn> drawn;                   // kept while nothing changes
 };
