@@ -32,6 +32,11 @@ in vec3 extra;
 #else
 #define color tone
 #endif
+#ifdef BARE
+#define ink vec4(1)
+#else
+#define ink texture(picture, at)
+#endif
 uniform sampler2D picture, second;
 uniform float phase;
 out vec4 result;
@@ -53,24 +58,24 @@ float Masked()
 
 /// What each shader does with a pixel. Colours are multiplied by their alpha.
 const std::map<std::string, const char*> pixels = {
-    {"", "void main() { result = texture(picture, at) * color * Masked(); }"},
+    {"", "void main() { result = ink * color * Masked(); }"},
 
     // A distance field of letters; extra: its range in pixels, how much it grows, how soft it ends.
     {"text", R"(
 void main()
 {
-    float d = (texture(picture, at).r - 128. / 255.) * extra.x + extra.y;
+    float d = (ink.r - 128. / 255.) * extra.x + extra.y;
     result = color * clamp(d / (1. + extra.z) + .5, 0., 1.) * Masked();
 })"},
 
     // The picture's shape in one colour.
-    {"one_color", "void main() { result = color * texture(picture, at).a * Masked(); }"},
+    {"one_color", "void main() { result = color * ink.a * Masked(); }"},
 
     // Light that is added to what lies below.
-    {"glow", "void main() { result = vec4((texture(picture, at) * color).rgb * Masked(), 0); }"},
+    {"glow", "void main() { result = vec4((ink * color).rgb * Masked(), 0); }"},
 
     // Light turned to dark.
-    {"inverted", "void main() { vec4 c = texture(picture, at); result = vec4(c.a - c.rgb, c.a) * color * Masked(); }"},
+    {"inverted", "void main() { vec4 c = ink; result = vec4(c.a - c.rgb, c.a) * color * Masked(); }"},
 
     // Filled up to a level, 0 to 1, with waves on it: their height in fractions of the picture, and how many of them.
     {"wave", R"(
@@ -78,7 +83,7 @@ uniform float level, height, waves;
 void main()
 {
     float surface = level + height * sin(extra.x * waves * 6.2832 + phase) * smoothstep(0., .02, level) * smoothstep(1.02, 1., level);
-    result = texture(picture, at) * color * smoothstep(0., fwidth(extra.y), surface - extra.y) * Masked();
+    result = ink * color * smoothstep(0., fwidth(extra.y), surface - extra.y) * Masked();
 })"}};
 
 struct Program {
@@ -91,7 +96,7 @@ struct Program {
         return place->second;
     }
 };
-std::map<std::tuple<const char*, bool, bool>, Program> programs;          // a shader, plain or not, with or without a mask
+std::map<std::pair<const char*, int>, Program> programs;          // a shader, in one of its forms
 
 GLuint Compile(GLenum kind, const std::string& text)
 {
@@ -108,10 +113,14 @@ GLuint Compile(GLenum kind, const std::string& text)
     return shader;
 }
 
-Program Make(const char* pixel, bool isPlain, bool isMasked)
+Program Make(const char* pixel, int form)
 {
     Program program{glCreateProgram(), {}};
-    auto text = std::string("#version 300 es\n") + (isPlain ? "#define PLAIN\n" : "") + (isMasked ? "#define MASKED\n" : "") + beforePixel + pixel;
+    std::string text = "#version 300 es\n";
+    if (form & Shaders::Plain) text += "#define PLAIN\n";
+    if (form & Shaders::Bare) text += "#define BARE\n";
+    if (form & Shaders::Masked) text += "#define MASKED\n";
+    text += std::string(beforePixel) + pixel;
     auto vertex = Compile(GL_VERTEX_SHADER, corners), fragment = Compile(GL_FRAGMENT_SHADER, text);
     glAttachShader(program.name, vertex);
     glAttachShader(program.name, fragment);
@@ -131,7 +140,7 @@ Program Make(const char* pixel, bool isPlain, bool isMasked)
 
 }
 
-void Shaders::Use(const Material& material, bool isPlain, const MaskPlace* mask, float width, float height)
+void Shaders::Use(const Material& material, int form, const MaskPlace& mask, float width, float height)
 {
     auto known = pixels.find(material.shader);
     if (known == pixels.end()) {
@@ -139,18 +148,18 @@ void Shaders::Use(const Material& material, bool isPlain, const MaskPlace* mask,
         if (missing.insert(material.shader).second) Log::Fail("there is no shader '" + material.shader + "'");
         known = pixels.begin();
     }
-    auto [place, isNew] = programs.try_emplace({known->second, isPlain, mask != nullptr});
+    auto [place, isNew] = programs.try_emplace({known->second, form});
     auto& program = place->second;
-    if (isNew) program = Make(known->second, isPlain, mask);
+    if (isNew) program = Make(known->second, form);
     glUseProgram(program.name);
     glUniform2f(program.Find("screen"), width, height);
     glUniform1f(program.Find("phase"), material.Phase());
     for (auto& [name, value] : material.numbers) glUniform1f(program.Find(name), value);
     for (auto& [name, c] : material.colors) glUniform4f(program.Find(name), c.r, c.g, c.b, c.a);
-    if (!mask) return;
-    glUniform3fv(program.Find("maskX"), 1, mask->x);
-    glUniform3fv(program.Find("maskY"), 1, mask->y);
-    glUniform4f(program.Find("maskAt"), mask->uv.x, mask->uv.y, mask->uv.width, mask->uv.height);
+    if (!(form & Masked)) return;
+    glUniform3fv(program.Find("maskX"), 1, mask.x);
+    glUniform3fv(program.Find("maskY"), 1, mask.y);
+    glUniform4f(program.Find("maskAt"), mask.uv.x, mask.uv.y, mask.uv.width, mask.uv.height);
 }
 
 void Shaders::Forget() { programs.clear(); }

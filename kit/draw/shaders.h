@@ -9,9 +9,15 @@ enum Attribute { Place, TextureAt, Tint, Extra };
 /// Where in a mask's picture a pixel lies: its place and 1, times these, go from 0 to 1 over the part at uv.
 struct MaskPlace { float x[3], y[3]; Rect uv; };
 
+/// Each has several forms, so that none does more than it must.
+enum Form {
+    Plain = 1,                                      // no corner has a colour or alpha of its own
+    Bare = 2,                                       // there is no picture
+    Masked = 4,
+};
+
 /// Puts one to use for a picture of this size, with the material's values. An unknown name counts as the usual one.
-/// Plain: no corner has a colour or alpha of its own.
-void Use(const Material& material, bool isPlain, const MaskPlace* mask, float width, float height);
+void Use(const Material& material, int form, const MaskPlace& mask, float width, float height);
 void Forget();                                      // the card has lost them
 
 }

@@ -11,6 +11,7 @@ struct Box {
     bool Touches(const Box& o) const { return left < o.right && o.left < right && bottom < o.top && o.bottom < top; }
     Box With(const Box& o) const;
     Box Within(const Box& o) const;
+    bool operator==(const Box&) const = default;
 };
 
 /// All triangles of one picture, in pixels, taken down from the components that show.
@@ -54,17 +55,4 @@ private:
     Box view;
     const DrawingOrder* order = nullptr;            // while it is taken down
     const Sight* sight = nullptr;
-};
-
-/// Draws parts of a sheet with as few calls as can be. The frame buffer is bound, and cleared there.
-class Printer {
-public:
-    void Print(const Sheet& sheet, const std::vector<Box>& parts, int width, int height, Color ground);
-    void Forget() { cornersBuffer = trianglesBuffer = layout = 0; }
-
-private:
-    void Prepare();
-    void PrintPart(const Sheet& sheet, Box part, int width, int height);
-    unsigned cornersBuffer = 0, trianglesBuffer = 0, layout = 0;
-    std::vector<std::uint32_t> order;
 };

@@ -84,6 +84,7 @@ void Texture::Upload()
         if (auto read = loader()) loaded = std::move(*read);
         else loaded = Pixels(1, 1);                 // nothing to see; the loader has said why
         width = loaded.width, height = loaded.height;
+        FindInk(loaded);
         Prepare(loaded.rgba.data(), loaded.rgba.data(), loaded.rgba.size());
     }
     glGenTextures(1, &name);
@@ -100,6 +101,41 @@ void Texture::Upload()
     dirtyFrom = 0, dirtyTo = loader ? 0 : height;
 }
 
+constexpr int block = 16;
+
+void Texture::FindInk(const Pixels& pixels)
+{
+    int blocksWide = (width + block - 1) / block, blocksHigh = (height + block - 1) / block;
+    ink.assign(size_t(blocksWide) * size_t(blocksHigh), Ink::Mixed);
+    std::vector<std::uint8_t> lowest, highest;
+    for (int row = 0; row < blocksHigh; ++row) {
+        lowest.assign(size_t(blocksWide), 255), highest.assign(size_t(blocksWide), 0);
+        for (int y = row * block; y < std::min(height, (row + 1) * block); ++y)
+            for (int x = 0; x < width; ++x) {
+                auto alpha = pixels.At(x, y)[3];
+                auto &low = lowest[size_t(x / block)], &high = highest[size_t(x / block)];
+                low = std::min(low, alpha), high = std::max(high, alpha);
+            }
+        for (size_t i = 0; i < lowest.size(); ++i)
+            if (highest[i] == 0 || lowest[i] == 255) ink[size_t(row) * lowest.size() + i] = highest[i] == 0 ? Ink::Clear : Ink::Solid;
+    }
+}
+
+/// One pixel more on each side: neighbours are mixed in where a picture is stretched.
+Texture::Ink Texture::InkWithin(float left, float bottom, float right, float top) const
+{
+    if (ink.empty()) return Ink::Mixed;
+    int blocksWide = (width + block - 1) / block, blocksHigh = (height + block - 1) / block;
+    auto at = [](float part, int whole, int more, int blocks) { return std::clamp(int(std::floor((part * float(whole) + float(more)) / block)), 0, blocks - 1); };
+    int firstRow = at(bottom, height, -1, blocksHigh), lastRow = at(top, height, 1, blocksHigh);
+    int first = at(left, width, -1, blocksWide), last = at(right, width, 1, blocksWide);
+    auto found = ink[size_t(firstRow) * size_t(blocksWide) + size_t(first)];
+    for (int row = firstRow; row <= lastRow; ++row)
+        for (int column = first; column <= last; ++column)
+            if (ink[size_t(row) * size_t(blocksWide) + size_t(column)] != found) return Ink::Mixed;
+    return found;
+}
+
 void Texture::Send(int from, int to)
 {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -109,8 +145,9 @@ void Texture::Send(int from, int to)
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, ColorOrder(), GL_UNSIGNED_BYTE, part.data());
 }
 
-Sprite MakeSprite(const std::string& name, std::shared_ptr<Texture> texture)
+Sprite MakeSprite(const std::string& name, Pixels pixels)
 {
-    Vec3 size{float(texture->Width()), float(texture->Height())};
-    return {name, std::make_shared<Picture>(Picture{.name = name, .size = size, .inked = {0, 0, size.x, size.y}, .texture = std::move(texture), .uv = {0, 0, 1, 1}})};
+    Vec3 size{float(pixels.width), float(pixels.height)};
+    auto texture = std::make_shared<Texture>(std::move(pixels));
+    return {name, std::make_shared<Picture>(Picture{.name = name, .size = size, .inked = {0, 0, size.x, size.y}, .texture = texture, .uv = {0, 0, 1, 1}})};
 }

@@ -27,25 +27,31 @@ public:
     bool repeats = false;                           // beyond its edges; else they go on for ever
     long State() const { return state; }            // another number after each change, and for each texture
 
+    /// What a part of it holds, as far as that is known: of packaged ones once they were drawn.
+    enum class Ink : std::uint8_t { Mixed, Clear, Solid };
+    Ink InkWithin(float left, float bottom, float right, float top) const;
+
     void Bind();                                    // for the window alone
 
 private:
     void Upload();
     void Send(int from, int to);
+    void FindInk(const Pixels& pixels);
 
     Loader loader;
     Pixels pixels;
     std::vector<std::uint8_t> bytes;
     int width = 0, height = 0;
     int dirtyFrom = 0, dirtyTo = 0;                 // rows that the card does not have yet
+    std::vector<Ink> ink;                           // of each block of 16 x 16 pixels
     unsigned name = 0;
     int generation = 0;                             // of the window that knows it
     static inline long states = 0;
     long state = ++states;
 };
 
-/// A picture made while the game runs: as many units large as its texture has pixels.
-Sprite MakeSprite(const std::string& name, std::shared_ptr<Texture> texture);
+/// A picture made while the game runs, as many units large as it has pixels. They can still be changed in its texture.
+Sprite MakeSprite(const std::string& name, Pixels pixels);
 
 /// There is no graphics card: Mesa draws in software, and twice as fast when its ways are minded.
 bool IsSoftware();

@@ -79,7 +79,7 @@ static Sprite HalfPicture()
 {
     Pixels pixels(8, 8);
     for (size_t i = 0; i < pixels.rgba.size(); ++i) pixels.rgba[i] = i % 4 == 3 || i / 4 % 8 < 4 ? 255 : 0;
-    auto picture = *MakeSprite("half", std::make_shared<Texture>(std::move(pixels))).picture;
+    auto picture = *MakeSprite("half", std::move(pixels)).picture;
     picture.inked.width = 4, picture.uv.width = 0.5f;
     return {"half", std::make_shared<Picture>(picture)};
 }
@@ -102,6 +102,34 @@ TEST_CASE("a picture's shape masks, also when it is turned")
     mask.shape = {};
     CHECK(seen(0, 25));                             // a corner of the rectangle
     CHECK(!seen(18, 18));                           // beside it
+}
+
+TEST_CASE("what shines through a hole is drawn, whatever else is covered")
+{
+    Drawing d;
+    auto& below = d.Add(d.canvas, {}, {1000, 600}, {1, 0, 0});
+    auto& above = d.Add(d.canvas, {}, {1000, 600}, {1, 1, 1});
+    auto picture = *MakeSprite("window", Pixels(500, 300)).picture;
+    picture.texture = std::make_shared<Texture>([]() -> std::optional<Pixels> {
+        Pixels pixels(500, 300);
+        for (int y = 0; y < 300; ++y)
+            for (int x = 0; x < 500; ++x)
+                if (x < 350 || x >= 400 || y < 200 || y >= 230) std::fill_n(pixels.At(x, y), 4, 255);
+        return pixels;
+    });
+    above.sprite = {"window", std::make_shared<Picture>(picture)};
+    auto shot = Window::Shot();
+    below.object->position.x = 1;                   // drawn anew, now that the texture is known
+    for (auto& again : {shot, Window::Shot()}) {
+        int left = 34, bottom = 10;                 // of the picture on the screen
+        CHECK(ColorAt(again, left + 349, bottom + 215) == "ffffffff");
+        CHECK(ColorAt(again, left + 351, bottom + 201) == "ff0000ff");
+        CHECK(ColorAt(again, left + 398, bottom + 228) == "ff0000ff");
+        CHECK(ColorAt(again, left + 401, bottom + 215) == "ffffffff");
+        CHECK(ColorAt(again, left + 375, bottom + 231) == "ffffffff");
+        CHECK(ColorAt(again, left + 10, bottom + 290) == "ffffffff");
+        CHECK(ColorAt(again, left - 2, bottom + 100) == "000000ff");
+    }
 }
 
 TEST_CASE("a picture fills round its middle")

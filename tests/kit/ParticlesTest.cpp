@@ -20,7 +20,7 @@ struct Spray : Play {
     Particles& stars = lion.Add<Particles>();
     Spray()
     {
-        stars.sprites = {MakeSprite("star", std::make_shared<Texture>(Pixels(8, 8)))};
+        stars.sprites = {MakeSprite("star", Pixels(8, 8))};
         stars.life = {1, 1};
     }
     size_t Seen() { return Counter::Count(stars); }
