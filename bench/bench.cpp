@@ -104,4 +104,13 @@ int main()
     start = std::chrono::steady_clock::now();
     for (int i = 0; i < 2000; ++i) Create("NumbersOfObject/Content", world.Scene()).Destroy(), world.Frame();
     std::printf("create and destroy a template of 21 objects: %.1f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 2000);
+
+    Assets::Add(Pack::Open("build/assets/fonts.pack"));
+    std::string letter = "When our own children were small, we found no game about numbers that was as kind, as funny and as clever as they are. "
+                         "So we drew a lion, a rabbit and a great many apples, and began to count. Thank you for playing with us!";
+    TextSetting setting;
+    TextLayout(letter, setting, {400, 300});        // shaped once
+    start = std::chrono::steady_clock::now();
+    for (int i = 0; i < 300; ++i) setting.size = float(14 + i % 26), TextLayout(letter, setting, {400, 300}).Ink();
+    std::printf("300 layouts of a paragraph in 26 sizes: %.2f ms\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
 }

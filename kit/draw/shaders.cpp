@@ -60,11 +60,12 @@ float Masked()
 const std::map<std::string, const char*> pixels = {
     {"", "void main() { result = ink * color * Masked(); }"},
 
-    // A distance field of letters; extra: its range in pixels, how much it grows, how soft it ends.
+    // Letters as fields: how far a pixel lies inside, from -1 to 1. Their places are in pixels, since the texture grows.
+    // Extra, in pixels of the screen: how far 1 is, how much the letter grows, how softly it ends.
     {"text", R"(
 void main()
 {
-    float d = (ink.r - 128. / 255.) * extra.x + extra.y;
+    float d = texture(picture, at / vec2(textureSize(picture, 0))).r * extra.x + extra.y;
     result = color * clamp(d / (1. + extra.z) + .5, 0., 1.) * Masked();
 })"},
 

@@ -9,11 +9,11 @@
 
 Texture::Texture(Pixels kept) : pixels(std::move(kept)), width(pixels.width), height(pixels.height), dirtyTo(pixels.height) {}
 
-std::shared_ptr<Texture> Texture::OfBytes(int width, int height)
+std::shared_ptr<Texture> Texture::OfHalves(int width, int height)
 {
     auto texture = std::make_shared<Texture>(Loader());
     texture->width = width, texture->height = height;
-    texture->bytes.resize(size_t(width) * height);
+    texture->halves.resize(size_t(width) * height);
     texture->dirtyTo = height;
     return texture;
 }
@@ -39,12 +39,19 @@ void Texture::Write(const Pixels& part, int x, int y)
     state = ++states;
 }
 
-void Texture::WriteBytes(const std::uint8_t* from, int partWidth, int partHeight, int x, int y)
+void Texture::AddHalves(const std::uint16_t* from, int partWidth, int partHeight, int x, int y)
 {
-    for (int row = 0; row < partHeight; ++row) std::memcpy(&bytes[size_t(y + row) * width + x], from + size_t(row) * partWidth, partWidth);
+    for (int row = 0; row < partHeight; ++row) std::copy_n(from + size_t(row) * partWidth, partWidth, &halves[size_t(y + row) * width + x]);
     dirtyFrom = dirtyFrom < dirtyTo ? std::min(dirtyFrom, y) : y;
     dirtyTo = std::max(dirtyTo, y + partHeight);
-    state = ++states;
+}
+
+void Texture::Grow(int toHeight)
+{
+    height = toHeight;
+    halves.resize(size_t(width) * height);
+    if (name && Window::IsOpen() && generation == Window::Generation()) glDeleteTextures(1, &name);
+    name = 0;                                       // it is sent anew
 }
 
 void Texture::Bind()
@@ -94,11 +101,10 @@ void Texture::Upload()
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    bool isColored = bytes.empty();
-    auto order = isColored ? ColorOrder() : GL_RED;
-    auto stored = !isColored ? GL_R8 : order == GL_RGBA ? GL_RGBA8 : order;
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(stored), width, height, 0, order, GL_UNSIGNED_BYTE, loader ? loaded.rgba.data() : nullptr);
     dirtyFrom = 0, dirtyTo = loader ? 0 : height;
+    if (!halves.empty()) return glTexImage2D(GL_TEXTURE_2D, 0, GL_R16F, width, height, 0, GL_RED, GL_HALF_FLOAT, nullptr);
+    auto order = ColorOrder(), stored = order == GL_RGBA ? GL_RGBA8 : order;
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(stored), width, height, 0, order, GL_UNSIGNED_BYTE, loader ? loaded.rgba.data() : nullptr);
 }
 
 constexpr int block = 16;
@@ -139,7 +145,7 @@ Texture::Ink Texture::InkWithin(float left, float bottom, float right, float top
 void Texture::Send(int from, int to)
 {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (!bytes.empty()) return glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_RED, GL_UNSIGNED_BYTE, &bytes[size_t(from) * width]);
+    if (!halves.empty()) return glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_RED, GL_HALF_FLOAT, &halves[size_t(from) * width]);
     std::vector<std::uint8_t> part(size_t(to - from) * width * 4);
     Prepare(pixels.At(0, from), part.data(), part.size());
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, ColorOrder(), GL_UNSIGNED_BYTE, part.data());

@@ -11,8 +11,8 @@ public:
     explicit Texture(Loader loader) : loader(std::move(loader)) {}
     /// Keeps the pixels: they can be read and changed.
     explicit Texture(Pixels pixels);
-    /// One byte a pixel, for shaders that want no colour: the fields of letters.
-    static std::shared_ptr<Texture> OfBytes(int width, int height);
+    /// One number a pixel, in half precision, for shaders that want no colour: the fields of letters.
+    static std::shared_ptr<Texture> OfHalves(int width, int height);
     ~Texture();
     Texture(const Texture&) = delete;
 
@@ -20,7 +20,9 @@ public:
     Pixels Read() const;
     /// Changes the kept pixels from this corner on. They reach the card together, with the next frame.
     void Write(const Pixels& part, int x, int y);
-    void WriteBytes(const std::uint8_t* bytes, int width, int height, int x, int y);
+    /// These come where there was nothing yet, so that all that has been drawn of it stays as it is.
+    void AddHalves(const std::uint16_t* part, int width, int height, int x, int y);
+    void Grow(int toHeight);                        // makes room for more of them
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -40,7 +42,7 @@ private:
 
     Loader loader;
     Pixels pixels;
-    std::vector<std::uint8_t> bytes;
+    std::vector<std::uint16_t> halves;
     int width = 0, height = 0;
     int dirtyFrom = 0, dirtyTo = 0;                 // rows that the card does not have yet
     std::vector<Ink> ink;                           // of each block of 16 x 16 pixels

@@ -1,48 +1,45 @@
 #pragma once
-#include <memory>
+#include "kit/scene/values.h"
+#include <cstdint>
 #include <string>
 #include <vector>
 
-class Texture;
-struct Pixels;
-
-/// A drawn letter: a field of distances to its edge, in an atlas of them. Sizes are in ems.
-struct GlyphPicture {
-    std::shared_ptr<Texture> page;
-    float u = 0, v = 0, uWidth = 0, vHeight = 0;
-    float left = 0, bottom = 0, width = 0, height = 0;              // from the pen
-};
-
-/// A font file. Opened when its first letter is needed.
+/// A font file. It is opened when its first letter is needed. Measures are in ems, from the pen.
 class Face {
 public:
-    Face(std::string name, float thin);
+    Face(std::string name, float thin, float lineHeight);
     ~Face();
 
     bool Has(char32_t letter);
-    struct Shaped { unsigned glyph, cluster; float advance, x, y; };
-    std::vector<Shaped> Shape(const std::u32string& text, bool rightToLeft, const std::string& language);
-    const GlyphPicture& Picture(unsigned glyph);
+
+    struct Glyph { unsigned id, letter; float advance, x, y; };     // letter: the first of those that it stands for
+    /// How the letters of a word look together, from left to right.
+    const std::vector<Glyph>& Shape(const std::u32string& letters, bool rightToLeft, const std::string& language);
+    /// What is seen of a glyph.
+    Rect Ink(unsigned glyph);
+
+    /// The outlines of a glyph, in short straight steps of so many ems at most. What they go round any way is filled.
+    struct Step { float fromX, fromY, toX, toY; };
+    std::vector<Step> Trace(unsigned glyph, float longest);
 
     const std::string name;
-    const float thin;                               // so many ems its strokes want to be wider, to stand beside the others
-    static constexpr int base = 64, range = 12;     // pixels an em, and how far the fields reach
+    const float thin;                               // its strokes want to be so much wider, to stand beside those of the others
+    const float lineHeight;                         // some scripts pile up their letters
 
 private:
     bool Open();
     struct Insides;
     std::unique_ptr<Insides> insides;
-    std::string path;
-    bool failed = false;
+    bool isBroken = false;
 };
 
-/// All faces of the game, in the order in which a letter is looked for.
+/// All faces of the game. A letter is taken from the first that has it; some languages have a face that goes before.
 class Fonts {
 public:
     static inline std::string language = "EN";      // of all texts that name none of their own
 
-    /// The face that draws this letter in a language; the first one when none has it.
+    /// None when no face has the letter.
     static Face* For(char32_t letter, const std::string& language);
-    /// Whether any face has it.
-    static bool Has(char32_t letter);
+    /// Whether there is a face for each letter.
+    static bool CanShow(const std::string& text, const std::string& language = Fonts::language);
 };

@@ -1,274 +1,85 @@
 #include "kit/text/layout.h"
 #include "kit/kit.h"
-#include "kit/text/rtl.h"
-#include <charconv>
-#include <unicode/brkiter.h>
-#include <unicode/normalizer2.h>
-#include <unicode/uscript.h>
-#include <unordered_map>
+#include "kit/text/shaping.h"
+#include <unicode/ubidi.h>
 
-namespace {
+static constexpr float halfCapital = 0.3f;          // in ems
 
-// ---- a text without its tags
-
-struct Style { float size = 0; bool bold = false, italic = false, hasColor = false; Color color; bool operator==(const Style&) const = default; };
-struct Char { char32_t letter; size_t source; int style; };
-
-struct Plain {
-    std::vector<Char> chars;
-    std::vector<Style> styles{{}};
-};
-
-std::optional<Color> ReadColor(std::string_view text)
+static const ShapedText& Shaped(const std::string& text, const TextSetting& s)
 {
-    static const std::map<std::string_view, Color> names = {{"white", {1, 1, 1}}, {"black", {0, 0, 0}}, {"red", {1, 0, 0}}, {"green", {0, 0.5f, 0}},
-        {"blue", {0, 0, 1}}, {"yellow", {1, 0.92f, 0.016f}}, {"orange", {1, 0.65f, 0}}, {"purple", {0.5f, 0, 0.5f}}, {"grey", {0.5f, 0.5f, 0.5f}}};
-    while (!text.empty() && (text.front() == '"' || text.front() == '\'')) text.remove_prefix(1);
-    while (!text.empty() && (text.back() == '"' || text.back() == '\'')) text.remove_suffix(1);
-    if (auto name = names.find(text); name != names.end()) return name->second;
-    if (text.size() < 7 || text[0] != '#') return {};
-    auto part = [&](size_t at) { int value = 255; if (at + 2 <= text.size()) std::from_chars(&text[at], &text[at] + 2, value, 16); return float(value) / 255; };
-    return Color{part(1), part(3), part(5), part(7)};
-}
-
-/// Tags change the style from where they stand to their end; what only looks like one is text.
-Plain WithoutTags(const std::string& text, bool readsTags)
-{
-    Plain plain;
-    std::vector<std::pair<std::string, int>> open;
-    int style = 0;
-    auto use = [&](Style s) {
-        auto known = std::find(plain.styles.begin(), plain.styles.end(), s);
-        if (known == plain.styles.end()) known = plain.styles.insert(known, s);
-        style = int(known - plain.styles.begin());
-    };
-    for (size_t i = 0; i < text.size();) {
-        if (text[i] == '<' && readsTags) {
-            auto end = text.find('>', i);
-            std::string tag = end == text.npos ? "" : text.substr(i + 1, end - i - 1);
-            for (char& c : tag) c = char(std::tolower(static_cast<unsigned char>(c)));
-            auto equals = tag.find('=');
-            auto name = tag.substr(0, equals), value = equals == tag.npos ? "" : tag.substr(equals + 1);
-            Style changed = plain.styles[size_t(style)];
-            bool known = true;
-            if (name == "b") changed.bold = true;
-            else if (name == "i") changed.italic = true;
-            else if (name == "size" && std::atof(value.c_str()) > 0) changed.size = float(std::atof(value.c_str()));
-            else if (auto color = name == "color" ? ReadColor(value) : std::nullopt) changed.color = *color, changed.hasColor = true;
-            else known = false;
-            if (known) {
-                open.push_back({name, style});
-                use(changed);
-                i = end + 1;
-                continue;
-            }
-            if (!open.empty() && tag == "/" + open.back().first) {
-                style = open.back().second;
-                open.pop_back();
-                i = end + 1;
-                continue;
-            }
-        }
-        size_t length = 1;
-        while (i + length < text.size() && (text[i + length] & 0xc0) == 0x80) ++length;
-        char32_t letter = ToUtf32(std::string_view(text).substr(i, length))[0];
-        if (letter == 0xa001) letter = 0x6f4;       // the Urdu 4 and 7 have places of their own in texts
-        if (letter == 0xa002) letter = 0x6f7;
-        plain.chars.push_back({letter, i, style});
-        i += length;
-    }
-    return plain;
-}
-
-// ---- shaped: each letter with its width, in ems
-
-struct Piece {                                      // what stays together on a line
-    size_t source;
-    int style;
-    float advance = 0;
-    size_t firstGlyph, glyphs = 0;
-    bool isBlank = false, endsLine = false, mayBreakBefore = false;
-};
-struct Glyph { Face* face; unsigned glyph; float x, y; };
-struct ShapedText { std::vector<Piece> pieces; std::vector<Glyph> glyphs; std::vector<Style> styles; size_t length = 0; };
-
-bool IsJoinedForm(char32_t c) { return (c >= 0xfb50 && c <= 0xfdff) || (c >= 0xfe70 && c <= 0xfefc); }
-bool IsRightToLeft(char32_t c)
-{
-    bool digit = (c >= 0x660 && c <= 0x66c) || (c >= 0x6f0 && c <= 0x6f9);
-    return !digit && ((c >= 0x590 && c <= 0x8ff) || (c >= 0xfb1d && c <= 0xfdff) || (c >= 0xfe70 && c <= 0xfefc));
-}
-
-/// Joined letters become plain ones again: the font joins them better. A joined vowel mark brings a blank or a stroke along.
-std::u32string Loosened(char32_t c)
-{
-    if (!IsJoinedForm(c)) return {c};
-    UErrorCode error = U_ZERO_ERROR;
-    static const auto* nfkc = icu::Normalizer2::getNFKCInstance(error);
-    icu::UnicodeString out;
-    if (!nfkc->getDecomposition(UChar32(c), out)) return {c};
-    std::u32string letters;
-    for (int32_t i = 0; i < out.length(); i = out.moveIndex32(i, 1)) letters += char32_t(out.char32At(i));
-    bool isMark = c >= 0xfe70 && c <= 0xfe7f && letters.size() > 1;
-    return isMark ? letters.substr(1) : letters;
-}
-
-class Shaper {
-public:
-    Shaper(const std::string& text, bool tags, const std::string& language) : language(language)
-    {
-        auto plain = WithoutTags(text, tags);
-        chars = std::move(plain.chars);
-        out.styles = std::move(plain.styles);
-        out.length = text.size();
-        std::u32string letters;
-        for (auto& c : chars) letters += c.letter;
-        isDisplayed = std::any_of(letters.begin(), letters.end(), IsJoinedForm) || std::any_of(letters.begin(), letters.end(), [](char32_t c) { return c >= 0x590 && c < 0x600; });
-        FindBreaks(letters);
-        for (size_t i = 0; i < chars.size();) i = Run(i);
-    }
-    ShapedText out;
-
-private:
-    /// Where a line may end: by the rules of the language; Thai knows its words.
-    void FindBreaks(const std::u32string& letters)
-    {
-        breaks.assign(chars.size() + 1, false);
-        UErrorCode error = U_ZERO_ERROR;
-        auto code = language.substr(0, 2);
-        static std::map<std::string, std::unique_ptr<icu::BreakIterator>> iterators;
-        auto& iterator = iterators[code];
-        if (!iterator) iterator.reset(icu::BreakIterator::createLineInstance(icu::Locale(code.c_str()), error));
-        if (!iterator) return;
-        auto source = icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(letters.data()), int32_t(letters.size()));
-        iterator->setText(source);
-        for (int32_t at = iterator->first(); at != icu::BreakIterator::DONE; at = iterator->next()) breaks[size_t(source.countChar32(0, at))] = true;
-    }
-
-    struct Nature { Face* face; bool rightToLeft; int script, style; bool operator==(const Nature&) const = default; };
-
-    Nature NatureOf(size_t i, const Nature* before) const
-    {
-        char32_t c = chars[i].letter;
-        UErrorCode error = U_ZERO_ERROR;
-        int script = uscript_getScript(UChar32(c), &error);
-        bool follows = script == USCRIPT_INHERITED || c == 0x200c || c == 0x200d;
-        if (before && follows) return *before;
-        if (before && c == U' ' && before->rightToLeft && i + 1 < chars.size() && IsRightToLeft(chars[i + 1].letter)) return *before;
-        if (before && script == USCRIPT_COMMON && before->face->Has(c) && !before->rightToLeft && c > U' ') script = before->script;
-        return {Fonts::For(IsJoinedForm(c) ? Loosened(c)[0] : c, language), IsRightToLeft(c), script, chars[i].style};
-    }
-
-    /// Shapes what one face draws in one go, and returns where the next begins.
-    size_t Run(size_t from)
-    {
-        char32_t c = chars[from].letter;
-        if (c == U'\n') {
-            out.pieces.push_back({chars[from].source, chars[from].style, 0, out.glyphs.size(), 0, true, true, false});
-            return from + 1;
-        }
-        Nature nature = NatureOf(from, nullptr);
-        size_t to = from + 1;
-        while (to < chars.size() && chars[to].letter != U'\n' && NatureOf(to, &nature) == nature) ++to;
-        if (!nature.face) return to;
-
-        std::u32string letters;
-        std::vector<size_t> origin;                 // of each letter, in chars
-        bool turned = nature.rightToLeft && isDisplayed;
-        for (size_t n = 0; n < to - from; ++n) {
-            size_t i = turned ? to - 1 - n : from + n;
-            for (char32_t l : Loosened(chars[i].letter)) letters += l, origin.push_back(i);
-        }
-        size_t last = size_t(-1);
-        for (auto& shaped : nature.face->Shape(letters, nature.rightToLeft, language)) {
-            size_t i = origin[shaped.cluster];
-            if (i != last) {
-                char32_t letter = chars[i].letter;
-                bool blank = letter == U' ' || letter == U'\t' || letter == 0x3000 || letter == 0x200b;
-                out.pieces.push_back({chars[i].source, chars[i].style, 0, out.glyphs.size(), 0, blank, false, breaks[i] || (nature.rightToLeft && last != size_t(-1) && chars[last].letter == U' ')});
-                last = i;
-            }
-            auto& piece = out.pieces.back();
-            out.glyphs.push_back({nature.face, shaped.glyph, piece.advance + shaped.x, shaped.y});
-            piece.advance += shaped.advance;
-            ++piece.glyphs;
-        }
-        return to;
-    }
-
-    std::vector<Char> chars;
-    std::vector<bool> breaks;
-    std::string language;
-    bool isDisplayed;
-};
-
-/// Shaping is the dear part, and does not depend on size or box.
-const ShapedText& Shaped(const std::string& text, bool tags, const std::string& language)
-{
-    static std::unordered_map<std::string, ShapedText> known;
-    auto key = language + (tags ? "<" : " ") + text;
-    if (auto found = known.find(key); found != known.end()) return found->second;
-    if (known.size() > 2000) known.clear();
-    return known.emplace(std::move(key), Shaper(text, tags, language).out).first->second;
+    return ShapedText::Of(text, s.language.empty() ? Fonts::language : s.language, s.tags, s.bold, s.italic);
 }
 
 // ---- broken into lines
 
-constexpr float lineHeight = 1.15f, baseline = 0.885f;              // in ems, from the line's top: capitals stand in its middle
+struct BrokenText {
+    struct Line { size_t from, to, seen; float width, size; };      // its pieces; `seen`: where the blanks at its end begin
+    std::vector<Line> lines;
+    std::vector<Piece> split;                       // when words had to be
+    float width = 0, height = 0;
+    const std::vector<Piece>& Pieces(const ShapedText& text) const { return split.empty() ? text.pieces : split; }
+};
 
-struct Span { size_t from, to; float width, size; };                // pieces of a line; its largest letters
-
-struct Breaking { std::vector<Span> lines; bool splitsWords = false; float width = 0, height = 0; };
-
-Breaking Break(const ShapedText& text, const TextSetting& setting, float size, float room)
+/// Words that are wider than the room go letter by letter.
+static std::vector<Piece> SplitWords(const ShapedText& text, float size, float factor, float room)
 {
-    Breaking result;
-    float factor = size / setting.size;
-    auto sizeOf = [&](const Piece& piece) { auto own = text.styles[size_t(piece.style)].size; return own > 0 ? own * factor : size; };
-    size_t from = 0, breakAt = 0;
-    float width = 0, seen = 0, seenAtBreak = 0, largest = 0;       // seen: without the blanks at its end
-    auto end = [&](size_t to, float lineWidth) {
-        result.lines.push_back({from, to, lineWidth, largest > 0 ? largest : size});
-        from = to, width = seen = largest = 0;
-    };
-    for (size_t i = 0; i < text.pieces.size(); ++i) {
-        auto& piece = text.pieces[i];
-        if (piece.endsLine) {
-            end(i + 1, seen);
-            breakAt = from;
-            continue;
-        }
-        if (piece.mayBreakBefore && i > from) breakAt = i, seenAtBreak = seen;
-        float letter = sizeOf(piece), advance = piece.advance * letter;
-        if (setting.wraps && !piece.isBlank && i > from && width + advance > room + 0.01f) {
-            bool inWord = breakAt <= from;
-            result.splitsWords |= inWord;
-            size_t next = inWord ? i : breakAt;
-            end(next, inWord ? seen : seenAtBreak);
-            breakAt = from;
-            i = next - 1;
-            continue;
-        }
-        width += advance;
-        if (!piece.isBlank) seen = width;
-        largest = std::max(largest, letter);
+    std::vector<Piece> pieces;
+    for (auto& piece : text.pieces) {
+        bool isWide = !piece.isBlank && piece.Width(size, factor) > room;
+        auto parts = isWide ? text.Split(piece) : std::vector{piece};
+        pieces.insert(pieces.end(), parts.begin(), parts.end());
     }
-    end(text.pieces.size(), seen);
-    for (auto& line : result.lines) result.width = std::max(result.width, line.width), result.height += line.size * lineHeight * setting.lineSpacing;
+    return pieces;
+}
+
+static BrokenText Break(const ShapedText& text, const TextSetting& setting, float size, float room)
+{
+    BrokenText result;
+    float factor = size / setting.size;
+    bool wraps = setting.wraps && room > 0;
+    room += 0.01f;
+    auto isWide = [&](const Piece& piece) { return !piece.isBlank && piece.Width(size, factor) > room; };
+    if (wraps && std::any_of(text.pieces.begin(), text.pieces.end(), isWide)) result.split = SplitWords(text, size, factor, room);
+
+    auto& pieces = result.Pieces(text);
+    BrokenText::Line line{}, whole{};               // the line up to here, and up to where it may break
+    auto end = [&](const BrokenText::Line& ended) {
+        result.lines.push_back(ended);
+        result.width = std::max(result.width, ended.width);
+        result.height += (ended.size > 0 ? ended.size : size) * text.lineHeight * setting.lineSpacing;
+        line = whole = {ended.to, ended.to, ended.to, 0, 0};
+    };
+    float pen = 0;
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        auto& piece = pieces[i];
+        float width = piece.Width(size, factor);
+        if (piece.mayBreakBefore) whole = line;
+        if (wraps && !piece.isBlank && !piece.endsLine && i > line.from && pen + width > room) {
+            end(whole.to > line.from ? whole : line);
+            i = line.from - 1, pen = 0;
+            continue;
+        }
+        pen += width;
+        line.to = i + 1;
+        line.size = std::max(line.size, piece.Size(size, factor));
+        if (!piece.isBlank && !piece.endsLine) line.seen = i + 1, line.width = pen;
+        if (piece.endsLine) end(line), pen = 0;
+    }
+    end(line);
     return result;
 }
 
-}
+// ---- put in place
 
 TextLayout::TextLayout(const std::string& text, const TextSetting& setting, Vec3 box)
 {
-    auto& shaped = Shaped(text, setting.tags, setting.language.empty() ? Fonts::language : setting.language);
+    auto& shaped = Shaped(text, setting);
     size = setting.size;
-    Breaking breaking;
-    if (setting.maxSize > 0) {                      // best fit: whole sizes are tried
+    BrokenText broken;
+    if (setting.bestFit) {
         auto fits = [&](int tried) {
-            breaking = Break(shaped, setting, float(tried), box.x);
-            return !breaking.splitsWords && breaking.width <= box.x + 0.01f && breaking.height <= box.y + 0.01f;
+            broken = Break(shaped, setting, float(tried), box.x);
+            return broken.split.empty() && broken.width <= box.x + 0.01f && broken.height <= box.y + 0.01f;
         };
         int low = std::max(1, int(setting.minSize)), high = std::max(low, int(setting.maxSize));
         while (low < high) {
@@ -278,64 +89,103 @@ TextLayout::TextLayout(const std::string& text, const TextSetting& setting, Vec3
         }
         size = float(low);
     }
-    breaking = Break(shaped, setting, size, box.x);
-    width = breaking.width, height = breaking.height;
+    broken = Break(shaped, setting, size, box.x);
+    width = broken.width, height = broken.height;
 
     int column = int(setting.align) % 3, row = int(setting.align) / 3;
-    float top = row == 0 ? box.y / 2 : row == 1 ? height / 2 : height - box.y / 2, factor = size / setting.size;
-    for (auto& span : breaking.lines) {
-        float high = span.size * lineHeight * setting.lineSpacing;
-        if (setting.cuts && !lines.empty() && top - high < -box.y / 2 - 0.01f) break;
-        float x = column == 0 ? -box.x / 2 : column == 1 ? -span.width / 2 : box.x / 2 - span.width;
-        size_t first = span.from < shaped.pieces.size() ? shaped.pieces[span.from].source : shaped.length;
-        lines.push_back({first, top, high, span.width, letters.size()});
-        float base = top - (high - span.size * lineHeight) / 2 - span.size * baseline;
-        for (size_t i = span.from; i < span.to; ++i) {
-            auto& piece = shaped.pieces[i];
-            auto& style = shaped.styles[size_t(piece.style)];
-            float letter = style.size > 0 ? style.size * factor : size;
-            for (size_t g = piece.firstGlyph; g < piece.firstGlyph + piece.glyphs; ++g) {
-                auto& glyph = shaped.glyphs[g];
-                letters.push_back({glyph.face, glyph.glyph, {x + glyph.x * letter, base + glyph.y * letter}, letter, (style.bold || setting.bold ? 0.02f : 0) + glyph.face->thin,
-                                   style.italic || setting.italic ? 0.2f : 0.0f, style.color, style.hasColor, piece.source});
-            }
-            x += piece.advance * letter;
-        }
+    float top = row == 0 ? box.y / 2 : row == 1 ? height / 2 : height - box.y / 2;
+    letters.reserve(shaped.glyphs.size());
+    for (size_t i = 0; i < broken.lines.size(); ++i) {
+        auto& line = broken.lines[i];
+        float high = (line.size > 0 ? line.size : size) * shaped.lineHeight * setting.lineSpacing;
+        if (setting.cuts && i > 0 && top - high < -box.y / 2 - 0.01f) break;
+        float left = column == 0 ? -box.x / 2 : column == 1 ? -line.width / 2 : box.x / 2 - line.width;
+        AddLine(shaped, broken, i, setting, {left, top});
         top -= high;
     }
-    if (!setting.byInk || letters.empty()) return;
-    float left = 1e9f, right = -1e9f, low = 1e9f, high = -1e9f;
-    constexpr float rim = float(Face::range) / Face::base;
-    for (auto& letter : letters) {
-        auto& picture = letter.face->Picture(letter.glyph);
-        if (!picture.page) continue;
-        left = std::min(left, letter.pen.x + (picture.left + rim) * letter.size), right = std::max(right, letter.pen.x + (picture.left + picture.width - rim) * letter.size);
-        low = std::min(low, letter.pen.y + (picture.bottom + rim) * letter.size), high = std::max(high, letter.pen.y + (picture.bottom + picture.height - rim) * letter.size);
-    }
-    if (left > right) return;
-    Vec3 shift{column == 0 ? -box.x / 2 - left : column == 1 ? -(left + right) / 2 : box.x / 2 - right,
-               row == 0 ? box.y / 2 - high : row == 1 ? -(low + high) / 2 : -box.y / 2 - low};
+    if (!setting.byInk) return;
+    Rect ink = Ink();
+    if (ink.width <= 0) return;
+    Vec3 shift{column == 0 ? -box.x / 2 - ink.x : column == 1 ? -ink.x - ink.width / 2 : box.x / 2 - ink.x - ink.width,
+               row == 0 ? box.y / 2 - ink.y - ink.height : row == 1 ? -ink.y - ink.height / 2 : -box.y / 2 - ink.y};
     for (auto& letter : letters) letter.pen = letter.pen + shift;
-    for (auto& line : lines) line.top += shift.y;
+    for (auto& line : lines) line.top += shift.y, line.left += shift.x;
 }
+
+/// From left to right, whichever way its words are read. The blanks at its end hang over.
+static std::vector<size_t> OrderOf(const std::vector<Piece>& pieces, const BrokenText::Line& line, float& left, float size, float factor)
+{
+    std::vector<size_t> order(line.to - line.from);
+    for (size_t i = 0; i < order.size(); ++i) order[i] = line.from + i;
+    bool isPlain = std::all_of(&pieces[line.from], &pieces[line.from] + order.size(), [](auto& piece) { return piece.level == 0; });
+    if (isPlain) return order;
+    std::vector<UBiDiLevel> levels;
+    for (size_t i : order) levels.push_back(i < line.seen ? pieces[i].level : pieces[i].fromRight);
+    std::vector<int32_t> places(order.size());
+    ubidi_reorderVisual(levels.data(), int32_t(levels.size()), places.data());
+    for (size_t i = 0; i < order.size(); ++i) order[i] = line.from + size_t(places[i]);
+    for (size_t i = line.seen; i < line.to; ++i) left -= pieces[i].fromRight ? pieces[i].Width(size, factor) : 0;
+    return order;
+}
+
+void TextLayout::AddLine(const ShapedText& text, const BrokenText& broken, size_t number, const TextSetting& setting, Vec3 at)
+{
+    float factor = size / setting.size;
+    auto& pieces = broken.Pieces(text);
+    auto& line = broken.lines[number];
+    float largest = line.size > 0 ? line.size : size, high = largest * text.lineHeight * setting.lineSpacing;
+    lines.push_back({text.length, at.y, high, line.width, at.x, letters.size()});
+    Vec3 pen{at.x, at.y - high / 2 - largest * halfCapital};
+    if (line.from == line.to) return;
+    for (size_t i : OrderOf(pieces, line, pen.x, size, factor)) {
+        auto& piece = pieces[i];
+        lines.back().first = std::min(lines.back().first, piece.source);
+        for (size_t g = piece.firstGlyph; g < piece.firstGlyph + piece.glyphs; ++g) {
+            auto& glyph = text.glyphs[g];
+            auto& style = text.styles[size_t(glyph.style)];
+            float letter = style.size > 0 ? style.size * factor : size;
+            letters.push_back({glyph.face, glyph.id, pen + Vec3{glyph.x, glyph.y} * letter, letter, glyph.advance * letter,
+                               (style.bold ? 0.02f : 0) + glyph.face->thin, style.italic ? 0.2f : 0, style.color, style.hasColor, glyph.backwards, glyph.source});
+            pen.x += glyph.advance * letter;
+        }
+    }
+}
+
+Rect TextLayout::Ink() const
+{
+    float left = 1e9f, right = -1e9f, low = 1e9f, high = -1e9f;
+    for (auto& letter : letters) {
+        Rect ink = letter.face->Ink(letter.glyph);
+        if (ink.width <= 0) continue;
+        float bottom = ink.y - letter.bold, top = ink.y + ink.height + letter.bold;
+        left = std::min(left, letter.pen.x + (ink.x - letter.bold + std::min(bottom, 0.0f) * letter.slant) * letter.size);
+        right = std::max(right, letter.pen.x + (ink.x + ink.width + letter.bold + std::max(top, 0.0f) * letter.slant) * letter.size);
+        low = std::min(low, letter.pen.y + bottom * letter.size), high = std::max(high, letter.pen.y + top * letter.size);
+    }
+    return left < right ? Rect{left, low, right - left, high - low} : Rect();
+}
+
+// ---- measures
 
 float TextLayout::PreferredWidth(const std::string& text, TextSetting setting)
 {
     setting.wraps = false;
-    return Break(Shaped(text, setting.tags, setting.language.empty() ? Fonts::language : setting.language), setting, setting.size, 0).width;
+    return Break(Shaped(text, setting), setting, setting.size, 0).width;
 }
 
 float TextLayout::PreferredHeight(const std::string& text, const TextSetting& setting, float width)
 {
-    return Break(Shaped(text, setting.tags, setting.language.empty() ? Fonts::language : setting.language), setting, setting.size, width).height;
+    return Break(Shaped(text, setting), setting, setting.size, width).height;
 }
 
 Vec3 TextLayout::PenAt(size_t source) const
 {
-    for (auto& letter : letters)
-        if (letter.source >= source) return letter.pen;
-    if (lines.empty()) return {};
+    const Letter* before = nullptr;                 // the nearest one, if none begins there
+    for (auto& letter : letters) {
+        if (letter.source == source) return letter.pen + Vec3{letter.backwards ? letter.advance : 0};
+        if (letter.source < source && (!before || letter.source >= before->source)) before = &letter;
+    }
     auto& last = lines.back();
-    float end = last.firstLetter < letters.size() ? letters[last.firstLetter].pen.x + last.width : 0;
-    return {end, last.top - last.height / 2 - size * (baseline - lineHeight / 2)};
+    if (last.firstLetter == letters.size()) return {last.left, last.top - last.height / 2 - size * halfCapital};
+    return before ? before->pen + Vec3{before->backwards ? 0 : before->advance} : letters.front().pen;
 }

@@ -2,16 +2,20 @@
 #include "kit/scene/values.h"
 #include "kit/text/fonts.h"
 
+struct BrokenText;
+struct ShapedText;
+
 enum class TextAlign { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight };
 constexpr auto Names(TextAlign)
 {
     return std::array{"upper left", "upper center", "upper right", "left", "center", "right", "lower left", "lower center", "lower right"};
 }
 
-/// All that decides where letters stand, but for the letters.
+/// All that decides where letters stand, but for the letters and the box.
 struct TextSetting {
     float size = 30;                                // of the letters, in canvas units
-    float minSize = 0, maxSize = 0;                 // best fit: the largest size between them that finds room; 0: `size` stays
+    bool bestFit = false;                           // the largest whole size that finds room between these two, in place of `size`
+    float minSize = 10, maxSize = 40;
     float lineSpacing = 1;
     bool wraps = true;                              // else lines run on beyond the box
     bool cuts = false;                              // what finds no room below is left out
@@ -19,7 +23,7 @@ struct TextSetting {
     bool bold = false, italic = false;
     TextAlign align = TextAlign::MiddleCenter;
     bool byInk = false;                             // aligned by what is seen of the letters
-    std::string language;                           // empty: the one of the game
+    std::string language;                           // chooses the faces, too; empty: the one of the game
     bool operator==(const TextSetting&) const = default;
 };
 
@@ -32,21 +36,25 @@ public:
         Face* face;
         unsigned glyph;
         Vec3 pen;                                   // from the middle of the box
-        float size;
+        float size, advance;                        // in units
         float bold, slant;                          // so many ems wider, and leaning so much
         Color color;
-        bool hasColor;
+        bool hasColor, backwards;                   // the next one stands at its left
         size_t source;                              // its place in the text, in bytes, tags included
     };
     struct Line {
         size_t first;                               // place in the text, in bytes, tags included
         float top, height, width;                   // top from the middle of the box
+        float left;
         size_t firstLetter;
     };
-    std::vector<Letter> letters;
+    std::vector<Letter> letters;                    // line by line, from left to right
     std::vector<Line> lines;
     float width = 0, height = 0;                    // that the text takes
     float size = 0;                                 // of its letters, after best fit
+
+    /// The rectangle around all that is seen of the letters, from the middle of the box.
+    Rect Ink() const;
 
     /// The room that a text wants: as wide as it runs on one line, and as high as it gets when it is so wide.
     static float PreferredWidth(const std::string& text, TextSetting setting);
@@ -54,4 +62,7 @@ public:
 
     /// Where the pen stands before a place in the text; for carets.
     Vec3 PenAt(size_t source) const;
+
+private:
+    void AddLine(const ShapedText& text, const BrokenText& broken, size_t number, const TextSetting& setting, Vec3 at);
 };

@@ -11,18 +11,11 @@ void InputField::Bind(Binder& b)
     b("text", text)("label", label)("hint", hint)("limit", limit)("change", change)("end", end);
 }
 
-/// In the order in which it is drawn.
-static std::u32string AsShown(const std::u32string& text)
-{
-    bool isArabic = std::any_of(text.begin(), text.end(), [](char32_t c) { return c >= 0x600 && c < 0x780; });
-    return isArabic ? TurnRound(JoinLetters(text, Digits::Latin)) : text;
-}
-
 void InputField::Show()
 {
     if (!label) return;
     label->tags = false;
-    label->text = ToUtf8(AsShown(ToUtf32(text)));
+    label->text = text;
     if (hint) hint->Show(text.empty());
 }
 
@@ -91,9 +84,7 @@ void InputField::BeforeDrawing()
         mark->object->size = {label->size * 0.08f, label->size * 1.1f};
         mark->takesTaps = false;
     }
-    auto letters = ToUtf32(text), shown = AsShown(letters);
-    size_t at = shown == letters ? caret : shown.size() - std::min(caret, shown.size());
-    Vec3 pen = text.empty() ? TextLayout(".", *label, label->object->FullSize()).PenAt(0) : label->Layout().PenAt(ToUtf8(shown.substr(0, at)).size());
+    Vec3 pen = label->Layout().PenAt(ToUtf8(ToUtf32(text).substr(0, caret)).size());
     mark->object->position = {pen.x, pen.y + label->size * 0.3f};
     mark->color = label->color;
     mark->color.a *= std::fmod(Clock::RealNow() - since, 1.0) < 0.5;

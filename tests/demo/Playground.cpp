@@ -66,9 +66,10 @@ private:
 REGISTER(Stars)
 
 class Playground : public Component {
-    void Bind(Binder& b) override { b("name", name)("whom", whom)("OnMore", &Playground::OnMore)("OnName", &Playground::OnName); }
+    void Bind(Binder& b) override { b("name", name)("whom", whom)("OnMore", &Playground::OnMore)("OnName", &Playground::OnName)("OnLetters", &Playground::OnLetters); }
     void OnMore() { object->FindFirst<Stars>()->More(); }
     void OnName() { whom->text = name->label->text; }
+    void OnLetters() { World::Current().LoadScene(1); }
 
     Ref<InputField> name;
     Ref<Text> whom;

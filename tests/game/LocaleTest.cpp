@@ -2,7 +2,9 @@
 #include "../kit/OwnData.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/device/device.h"
+#include "kit/files/pack.h"
 #include "kit/files/prefs.h"
+#include <pugixml.hpp>
 
 struct Speaking {
     OwnData data;
@@ -21,6 +23,20 @@ TEST_CASE("every language has its digits and number words")
             INFO(locale.languageLocale << " " << id);
             CHECK(languages.GetTextFromIDByLocaleCode(id, locale.languageLocale) != "");
         }
+}
+
+TEST_CASE("there are letters for all that the game says")
+{
+    Speaking speaking;
+    for (auto& locale : speaking.Begin().locales) {
+        pugi::xml_document texts;
+        texts.load_string(std::string(*Assets::Read("Locales/strings-" + Capitals(locale.languageLocale))).c_str());
+        for (auto& text : texts.select_nodes("//string")) {
+            INFO(locale.languageLocale << " " << text.node().child_value());
+            CHECK(Fonts::CanShow(text.node().child_value(), locale.languageLocale));
+        }
+        CHECK(Fonts::CanShow(locale.languageTitle, locale.languageLocale));
+    }
 }
 
 TEST_CASE("the language stays what it was made, and an unknown code changes nothing")

@@ -3,4 +3,4 @@
 #include "kit/kit.h"
 #include <doctest/doctest.h>
 
-static const bool ready = (Log::silent = true, Assets::Add(Pack::Open(TEST_FILES "/../resources")), true);
+static const bool ready = (Log::silent = true, Assets::Add(Pack::Open(TEST_FILES "/../resources")), Assets::Add(Pack::Open(ASSETS "/fonts.pack")), true);

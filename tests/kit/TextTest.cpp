@@ -1,6 +1,9 @@
 #include "Actor.h"
+#include "OwnData.h"
+#include "kit/draw/window.h"
 #include "kit/files/pack.h"
 #include "kit/text/rtl.h"
+#include "kit/ui/canvas.h"
 
 static TextSetting Setting(float size, const char* language = "EN")
 {
@@ -9,10 +12,22 @@ static TextSetting Setting(float size, const char* language = "EN")
     return setting;
 }
 
+/// As the game hands over what is written from right to left.
+static std::string AsShown(const char* text, Digits digits = Digits::Arabic) { return ToUtf8(TurnRound(JoinLetters(ToUtf32(text), digits))); }
+
+static std::string Glyphs(const TextLayout& layout)
+{
+    std::string all;
+    for (auto& letter : layout.letters) all += letter.face->name + std::to_string(letter.glyph) + ' ';
+    return all;
+}
+
+// ---- lines
+
 TEST_CASE("a paragraph breaks between words, and knows where its lines begin in the source")
 {
     std::string text = "Count <b>all the</b> apples";
-    float room = TextLayout::PreferredWidth("Count all the", Setting(40)) + 1;
+    float room = TextLayout::PreferredWidth("Count <b>all the</b>", Setting(40)) + 1;
     TextLayout layout(text, Setting(40), {room, 200});
     REQUIRE(layout.lines.size() == 2);
     CHECK(text.substr(layout.lines[1].first) == "apples");
@@ -22,18 +37,60 @@ TEST_CASE("a paragraph breaks between words, and knows where its lines begin in 
     CHECK(TextLayout::PreferredWidth(text, Setting(80)) == doctest::Approx(2 * TextLayout::PreferredWidth(text, Setting(40))));
 }
 
+TEST_CASE("a word that finds no room on any line is split, and no other")
+{
+    TextLayout layout("a Hippopotamus", Setting(40), {100, 400});
+    REQUIRE(layout.lines.size() > 2);
+    CHECK(layout.lines[1].first == 2);
+    for (auto& line : layout.lines) CHECK(line.width <= 100.1f);
+}
+
+TEST_CASE("each script breaks where its readers expect it")
+{
+    struct { const char *language; std::string first, rest, wrong; } cases[] = {        // wrong: what would find room, too
+        {"TH", "หนูนับแอปเปิล", "ห้าลูกได้ไหม", "ห้"},                  // between words, without blanks
+        {"KO", "우리 ", "친구들과 놀아요", "친"},                          // words stay whole
+        {"JA", "りんごを数え", "よう。", ""},                          // anywhere
+        {"JA", "りんごを数え", "る。", "る"},                          // but not before a full stop
+        {"EN", "one\n", "\ntwo", ""}};
+    for (auto& [language, first, rest, wrong] : cases) {
+        INFO(first << rest);
+        float room = TextLayout::PreferredWidth(first + wrong, Setting(40, language)) + 1;
+        TextLayout layout(first + rest, Setting(40, language), {room, 400});
+        CHECK(layout.lines[1].first == first.size());
+        CHECK(layout.width <= room);
+    }
+}
+
 TEST_CASE("best fit takes the largest size that finds room, and splits no word")
 {
     auto setting = Setting(30);
-    setting.minSize = 10, setting.maxSize = 60;
+    setting.bestFit = true, setting.minSize = 10, setting.maxSize = 60;
     TextLayout wide("Hippopotamus", setting, {1000, 1000}), narrow("Hippopotamus", setting, {150, 1000});
     CHECK(wide.size == 60);
     CHECK(narrow.size < 40);
     CHECK(narrow.lines.size() == 1);
     CHECK(narrow.width <= 150);
-    setting.size = narrow.size + 1, setting.maxSize = 0, setting.wraps = false;
+    setting.size = narrow.size + 1, setting.bestFit = false, setting.wraps = false;
     CHECK(TextLayout("Hippopotamus", setting, {150, 1000}).width > 150);
 }
+
+TEST_CASE("lines stand where the text is aligned, and what finds no room can be left out")
+{
+    auto setting = Setting(20);
+    setting.align = TextAlign::UpperRight, setting.cuts = true;
+    TextLayout layout("one\ntwo\nthree", setting, {300, 50});
+    CHECK(layout.lines.size() == 2);
+    CHECK(layout.lines[0].top == 25);
+    CHECK(layout.lines[1].left + layout.lines[1].width == doctest::Approx(150));
+
+    setting.byInk = true;
+    Rect ink = TextLayout("one", setting, {300, 50}).Ink();
+    CHECK(ink.x + ink.width == doctest::Approx(150));
+    CHECK(ink.y + ink.height == doctest::Approx(25));
+}
+
+// ---- tags
 
 TEST_CASE("tags colour and size what they enclose; what only looks like one is text")
 {
@@ -46,12 +103,13 @@ TEST_CASE("tags colour and size what they enclose; what only looks like one is t
     CHECK(layout.letters[3].size == 30);
 }
 
-TEST_CASE("Thai breaks between its words though it writes no blanks")
+TEST_CASE("a blank line of a size of its own opens a gap of that height")
 {
-    TextLayout layout("หนูนับแอปเปิลห้าลูกได้ไหม", Setting(40, "TH"), {200, 400});
-    CHECK(layout.lines.size() > 2);
-    for (auto& line : layout.lines) CHECK(line.width <= 200);
+    float high = TextLayout::PreferredHeight("a\nb", Setting(30), 500), gap = TextLayout::PreferredHeight("a\n<size=1> </size><size=7>\n</size>b", Setting(30), 500);
+    CHECK(gap - high == doctest::Approx(high / 2 * 7 / 30));
 }
+
+// ---- from right to left
 
 TEST_CASE("Arabic comes joined and turned round, and turning it again brings it back")
 {
@@ -60,17 +118,112 @@ TEST_CASE("Arabic comes joined and turned round, and turning it again brings it 
     CHECK(TurnRound(shown) == joined);
     CHECK(shown.find(U"\x661\x662") != shown.npos);                 // numbers stay readable
     CHECK(shown.back() == 0xfefb);                                  // the first letters, as one, stand at the right
-    CHECK(JoinLetters(U"4567", Digits::Urdu) == U"\xa001\x6f5\x666\xa002");
-
-    TextLayout layout(ToUtf8(shown), Setting(40, "AR"), {1000, 100});
-    for (size_t i = 1; i < layout.letters.size(); ++i) CHECK(layout.letters[i].pen.x >= layout.letters[i - 1].pen.x);
-    CHECK(layout.letters.front().source < layout.letters.back().source);
+    CHECK(JoinLetters(U"4567 😀", Digits::Urdu) == U"\xa001\x6f5\x666\xa002 😀");
 }
 
-TEST_CASE("broken letters are shown as such")
+TEST_CASE("a text in display order looks like the one that it was made of")
+{
+    struct { const char *language, *text; } cases[] = {
+        {"AR", "مرحبًا يا بومبو، هل نعدّ التفاح؟"}, {"FA", "می‌خواهی سیب‌ها را بشماریم؟"}, {"UR", "کیا ہم سیب گنیں؟"}, {"IW", "שלום פומבו"}};
+    for (auto& [language, text] : cases) {
+        INFO(std::string(text));
+        std::string shown = AsShown(text);
+        TextLayout whole(shown, Setting(40, language), {2000, 100});
+        CHECK(whole.letters.front().source < whole.letters.back().source);          // what stands first in it stands left
+        if (std::string_view(language) == "IW") continue;                           // Hebrew has no joined letters to be known by
+        CHECK(Glyphs(whole) == Glyphs(TextLayout(text, Setting(40, language), {2000, 100})));
+
+        TextLayout lines(shown, Setting(40, language), {whole.width * 0.7f, 400}), read(text, Setting(40, language), {whole.width * 0.7f, 400});
+        REQUIRE(lines.lines.size() == 2);
+        CHECK(lines.lines[0].first > lines.lines[1].first);         // the upper line has the end of it, where reading begins
+        CHECK(read.lines[0].first < read.lines[1].first);
+        CHECK(Glyphs(lines) == Glyphs(read));
+    }
+}
+
+TEST_CASE("words of another direction keep their order within a line")
+{
+    std::string text = "قال Pombo Lion مرحبا";
+    TextLayout layout(text, Setting(40, "AR"), {2000, 100});
+    auto at = [&](const char* word) { return layout.PenAt(text.find(word)).x; };
+    CHECK(at("مرحبا") < at("Pombo"));
+    CHECK(at("Pombo") < at("Lion"));
+    CHECK(at("Lion") < at("قال"));
+}
+
+// ---- carets
+
+TEST_CASE("the caret follows what is typed, blanks too, whichever way")
+{
+    auto setting = Setting(40);
+    setting.align = TextAlign::MiddleLeft;
+    auto end = [&](std::string text) { return TextLayout(text, setting, {600, 100}).PenAt(text.size()).x; };
+    CHECK(end("") == doctest::Approx(-300));
+    CHECK(end("To") > end("T"));
+    CHECK(end("To ") > end("To"));
+    setting.align = TextAlign::MiddleRight;
+    CHECK(end("سي") < end("س"));
+    CHECK(end("سي ") < end("سي"));
+}
+
+// ---- drawn
+
+TEST_CASE("what is measured is what is drawn, to the pixel")
+{
+    Play play;
+    Screen::Resize(568, 320);
+    auto& canvas = play.scene.AddChild("Canvas");
+    canvas.Add<Canvas>();
+    REQUIRE(Window::Open("test", 568, 320, true));
+    auto& object = canvas.AddChild("text");
+    object.size = {600, 400};
+    auto& text = object.Add<Text>();
+    text.size = 100, text.text = "gÄ 5\nकृ तूँ";
+    auto seen = [&] {                               // in units from the middle
+        auto shot = Window::Shot();
+        int left = 568, right = 0, low = 320, high = 0;
+        for (int y = 0; y < 320; ++y)
+            for (int x = 0; x < 568; ++x)
+                if (shot.At(x, y)[0] > 127) left = std::min(left, x), right = std::max(right, x + 1), low = std::min(low, y), high = std::max(high, y + 1);
+        return Rect{(left - 284) * 2.0f, (low - 160) * 2.0f, (right - left) * 2.0f, (high - low) * 2.0f};
+    };
+    auto isNear = [](Rect a, Rect b) {
+        return std::abs(a.x - b.x) <= 2 && std::abs(a.y - b.y) <= 2 && std::abs(a.x + a.width - b.x - b.width) <= 2 && std::abs(a.y + a.height - b.y - b.height) <= 2;
+    };
+    Rect ink = text.Layout().Ink();
+    CHECK(isNear(seen(), ink));
+    object.Add<Outline>().width = 6;
+    object.Get<Outline>()->color = {1, 1, 1};
+    CHECK(isNear(seen(), {ink.x - 6, ink.y - 6, ink.width + 12, ink.height + 12}));
+    Window::Close(), Screen::Resize(1280, 720);
+}
+
+// ---- bad input
+
+TEST_CASE("broken letters are shown as such, and said once")
 {
     CHECK(ToUtf32("a\xff\xe3\x81") == U"a\xfffd\xfffd");
     CHECK(ToUtf8(ToUtf32("añ日𝄞")) == "añ日𝄞");
-    TextLayout layout("a\xff\xe3", Setting(40), {100, 100});
-    CHECK(layout.letters.size() == 3);
+    Log::lines.clear();
+    for (int i = 0; i < 3; ++i) CHECK(TextLayout("a\xff\xe3", Setting(40 + i), {100, 100}).letters.size() == 3);
+    CHECK(Log::lines.size() == 1);
+    for (int i = 0; i < 3; ++i) CHECK(TextLayout("<b>bold", Setting(40 + i), {400, 100}).letters.size() == 4);
+    CHECK(Log::lines.size() == 2);
+    Log::lines.clear();
+}
+
+TEST_CASE("a damaged font has no letters, and says so once")
+{
+    OwnData data;
+    std::filesystem::create_directory(data.folder + "/fonts");
+    REQUIRE(WriteFile(data.folder + "/fonts/Torn.ttf", std::string("\0\1\0\0\0\x13garbage", 13)));
+    Assets::Add(Pack::Open(data.folder));
+    Errors();
+    Face face("Torn", 0, 1);
+    CHECK(!face.Has('a'));
+    CHECK(face.Shape(U"a", false, "EN").empty());
+    CHECK(face.Trace(0, 1).empty());
+    CHECK(Errors() == "the font fonts/Torn.ttf is damaged");
+    CHECK(Fonts::CanShow("añ 日 ﻻ", "EN"));
+    CHECK(!Fonts::CanShow("𝄞", "EN"));
 }
