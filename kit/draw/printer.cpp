@@ -57,6 +57,8 @@ void Printer::Look(const Sheet& sheet, Box part)
         bool mayBeCut = !piece.material && piece.indices % 6 == 0 && piece.indices <= 6 * 9 && piece.box.Area() > 2 * tile * tile;
         for (std::uint32_t at = 0; at < piece.indices; at += mayBeCut ? 6 : piece.indices)
             if (!mayBeCut || !AddVisible(sheet, piece, own + at, part)) triangles.insert(triangles.end(), own + at, own + at + (mayBeCut ? 6 : piece.indices));
+        for (auto at : newlyCovered) covered[at] = true;                // from now on: a piece does not hide itself
+        newlyCovered.clear();
         strip.count = triangles.size() - strip.first;
         if (strip.count) strips.push_back(strip);
     }
@@ -86,7 +88,8 @@ bool Printer::AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const st
     for (int row = firstRow; row <= lastRow; ++row) {
         float bottom = std::max(float(row * tile), a.y), top = std::min(float((row + 1) * tile), d.y), runFrom = 0, runTo = -1;
         for (int column = firstColumn; column <= lastColumn; ++column) {
-            char& isCovered = covered[size_t(row - tileBottom) * size_t(tilesWide) + size_t(column - tileLeft)];
+            size_t at = size_t(row - tileBottom) * size_t(tilesWide) + size_t(column - tileLeft);
+            bool isCovered = covered[at];
             float left = std::max(float(column * tile), a.x), right = std::min(float((column + 1) * tile), b.x);
             auto ink = Texture::Ink::Solid;
             if (piece.texture && !isCovered)
@@ -100,7 +103,7 @@ bool Printer::AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const st
             if (isSeen) runTo = right;
             if (!isSeen || !isOpaque || ink != Texture::Ink::Solid) continue;
             Box whole = Box{column * tile, row * tile, (column + 1) * tile, (row + 1) * tile}.Within(part);
-            isCovered = whole.Within(open) == whole && a.x <= float(whole.left) && b.x >= float(whole.right) && a.y <= float(whole.bottom) && d.y >= float(whole.top);
+            if (whole.Within(open) == whole && a.x <= float(whole.left) && b.x >= float(whole.right) && a.y <= float(whole.bottom) && d.y >= float(whole.top)) newlyCovered.push_back(at);
         }
         if (runTo > runFrom) add(runFrom, runTo, bottom, top);
     }

@@ -21,6 +21,7 @@ private:
     void Prepare();
 
     std::vector<char> covered;                      // which tiles of the part something opaque covers
+    std::vector<size_t> newlyCovered;
     int tileLeft = 0, tileBottom = 0, tilesWide = 0, tilesHigh = 0;
     std::vector<Strip> strips;
     std::vector<Batch> batches;

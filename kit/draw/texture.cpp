@@ -1,6 +1,7 @@
 #include "kit/draw/texture.h"
 #include "kit/draw/window.h"
 #include "kit/files/pack.h"
+#include "kit/ui/screen.h"
 #include <GLES3/gl3.h>
 #include <GLES2/gl2ext.h>
 #include <algorithm>
@@ -18,9 +19,12 @@ std::shared_ptr<Texture> Texture::OfHalves(int width, int height)
     return texture;
 }
 
-Texture::~Texture()
+Texture::~Texture() { Drop(); }
+
+void Texture::Drop()
 {
     if (name && Window::IsOpen() && generation == Window::Generation()) glDeleteTextures(1, &name);
+    name = 0;
 }
 
 Pixels Texture::Read() const
@@ -56,7 +60,8 @@ void Texture::Grow(int toHeight)
 
 void Texture::Bind()
 {
-    if (std::exchange(generation, Window::Generation()) != Window::Generation()) name = 0;
+    if (generation != Window::Generation() || (loader && isForLarge != Screen::IsLarge())) Drop();
+    generation = Window::Generation(), isForLarge = Screen::IsLarge();
     if (!name) Upload();
     glBindTexture(GL_TEXTURE_2D, name);
     if (dirtyFrom < dirtyTo) Send(dirtyFrom, dirtyTo), dirtyFrom = dirtyTo = 0;

@@ -3,7 +3,7 @@
 #include "kit/scene/values.h"
 #include <functional>
 
-/// A picture on the graphics card. It is loaded when first drawn, and goes with its last holder.
+/// A picture on the graphics card. It is loaded when first drawn, anew for a screen of another size, and goes with its last holder.
 class Texture {
 public:
     using Loader = std::function<std::optional<Pixels>()>;
@@ -36,6 +36,7 @@ public:
     void Bind();                                    // for the window alone
 
 private:
+    void Drop();
     void Upload();
     void Send(int from, int to);
     void FindInk(const Pixels& pixels);
@@ -48,6 +49,7 @@ private:
     std::vector<Ink> ink;                           // of each block of 16 x 16 pixels
     unsigned name = 0;
     int generation = 0;                             // of the window that knows it
+    bool isForLarge = false;                        // screens
     static inline long states = 0;
     long state = ++states;
 };

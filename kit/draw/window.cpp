@@ -190,14 +190,19 @@ bool Window::Poll()
     return true;
 }
 
+/// A game without a window can take pictures, too.
+static bool CanDraw() { return Window::Open("", Screen::width, Screen::height, true); }
+
 Pixels Window::Shot()
 {
+    if (!CanDraw()) return {Screen::width, Screen::height};
     Draw();
     return canvas.Read();
 }
 
 Pixels Window::Capture(Object& tree, Rect area, int width, int height)
 {
+    if (!CanDraw()) return {width, height};
     Canvas own;
     own.Make(width, height);
     Sheet sheet;

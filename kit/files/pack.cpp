@@ -245,8 +245,7 @@ std::shared_ptr<Texture> Pack::TextureOf(const std::string& atlas) const
     auto& kept = content->atlases.find(atlas)->second.texture;
     if (auto known = kept.lock()) return known;
     auto made = std::make_shared<Texture>([pack = shared_from_this(), atlas]() -> std::optional<Pixels> {
-        bool isLarge = Screen::height > 640 * 1.3f;
-        auto bytes = pack->Read(atlas + (isLarge ? "@2.webp" : "@1.webp"));
+        auto bytes = pack->Read(atlas + (Screen::IsLarge() ? "@2.webp" : "@1.webp"));
         auto pixels = bytes ? DecodePicture(*bytes) : std::nullopt;
         if (bytes && !pixels) Log::Fail(atlas + " in " + pack->Name() + " is damaged");
         return pixels;

@@ -166,6 +166,16 @@ struct Pushed : MeshEffect {
     void Change(MeshBuilder& mesh) override { for (auto& corner : mesh.corners) corner.place.x += 100; }
 };
 
+/// Lays a green copy over its picture.
+struct Doubled : MeshEffect {
+    void Change(MeshBuilder& mesh) override
+    {
+        auto copy = mesh.corners;
+        for (auto& corner : copy) corner.color = {0, 1, 0};
+        mesh.AddQuad(copy[0], copy[1], copy[2], copy[3]);
+    }
+};
+
 TEST_CASE("a component can change the triangles of the picture beside it")
 {
     Drawing d;
@@ -175,6 +185,10 @@ TEST_CASE("a component can change the triangles of the picture beside it")
     CHECK(ColorAt(Window::Shot(), 284, 160) == "000000ff");
     pushed.Disable();
     CHECK(ColorAt(Window::Shot(), 284, 160) == "ff0000ff");
+
+    image.object->size = {400, 400};
+    image.object->Add<Doubled>();
+    CHECK(ColorAt(Window::Shot(), 284, 160) == "00ff00ff");
 }
 
 TEST_CASE("lines have round corners and ends")
@@ -228,9 +242,26 @@ TEST_CASE("when the graphics card has lost everything, it is given anew")
     auto& image = d.Add(d.canvas, {}, {80, 80}, {1, 1, 1});
     image.sprite = HalfPicture();
     auto before = Window::Shot();
-    Window::Close();
-    REQUIRE(Window::Open("test", 568, 320, true));
+    Window::Close();                                // the next one opens by itself
     CHECK(Window::Shot().rgba == before.rgba);
+}
+
+TEST_CASE("a packaged picture is loaded when it is first drawn, and again for a screen of another size")
+{
+    Drawing d;
+    int loaded = 0;
+    auto picture = *HalfPicture().picture;
+    picture.texture = std::make_shared<Texture>([&loaded]() -> std::optional<Pixels> { return ++loaded, Pixels(8, 8); });
+    auto& image = d.Add(d.canvas, {}, {80, 80}, {1, 1, 1});
+    image.sprite = {"half", std::make_shared<Picture>(picture)};
+    CHECK(loaded == 0);
+    Window::Shot();
+    image.object->position.x = 10;
+    Window::Shot();
+    CHECK(loaded == 1);
+    Window::Resize(1200, 900);
+    Window::Shot();
+    CHECK(loaded == 2);
 }
 
 TEST_CASE("only what has changed is drawn anew")
