@@ -218,11 +218,11 @@ std::vector<Ref<Object>> Pointers::Under(Vec3 pixel)
     DrawingOrder order(Root());
     auto passes = [&](int cut) {
         for (; cut >= 0; cut = order.cuts[size_t(cut)].outer)
-            if (!order.cuts[size_t(cut)].area.Contains(order.cuts[size_t(cut)].toWorld.Inverse() * point)) return false;
+            if (!ShowsAt(point, order.cuts[size_t(cut)].toWorld, order.cuts[size_t(cut)].area)) return false;
         return true;
     };
     for (auto sight = order.sights.rbegin(); sight != order.sights.rend(); ++sight)
-        if (sight->takesTaps && sight->painted->Area().Contains(sight->toWorld.Inverse() * point) && passes(sight->cut))
+        if (sight->takesTaps && ShowsAt(point, sight->toWorld, sight->painted->Area()) && passes(sight->cut))
             if (auto& object = sight->painted->object; found.empty() || !(found.back() == object)) found.push_back(object);
     return found;
 }

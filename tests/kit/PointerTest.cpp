@@ -83,3 +83,17 @@ TEST_CASE("keys reach the selected control, and arrows lead to its neighbours")
     CHECK(!Input::WentDown("Return"));
     CHECK(Input::IsDown("Return"));
 }
+
+TEST_CASE("a board turned away is hit where it shows")
+{
+    Touching t;
+    auto& board = t.Add<Tapper>(t.canvas, "board", {}, {200, 200});
+    auto isHit = [&](float x, float y) { return !Pointers::Under(t.At(x, y)).empty(); };
+    CHECK(isHit(0, 90));
+    board.object->rotation.x = 60;                  // it shows half as high
+    CHECK(isHit(90, 45));
+    CHECK(!isHit(0, 55));
+    board.object->rotation.x = 90;
+    CHECK(!isHit(0, 0));
+    CHECK(!isHit(0, 200));
+}
