@@ -126,6 +126,7 @@ struct Shelves {
     static constexpr int width = 2048, highest = 4096;
     std::shared_ptr<Texture> texture = Texture::OfHalves(width, 256);
     std::unordered_map<std::uint64_t, Glyphs::Picture> pictures;
+    std::unordered_map<std::string, Glyphs::Picture> words;
     int x = 0, y = 0, row = 0;                      // where the next one goes, and how high its row is
     int generation = 0;
 
@@ -152,15 +153,35 @@ Shelves& All()
 
 }
 
-const Glyphs::Picture& Glyphs::Find(Face& face, unsigned glyph)
+static constexpr float longestStep = 2.0f / Glyphs::base;
+
+static std::uint64_t KeyOf(const Face& face, unsigned glyph)
 {
     static std::unordered_map<const Face*, std::uint64_t> numbers;
-    auto key = numbers.try_emplace(&face, numbers.size()).first->second << 32 | glyph;
+    return numbers.try_emplace(&face, numbers.size()).first->second << 32 | glyph;
+}
+
+const Glyphs::Picture& Glyphs::Find(Face& face, unsigned glyph)
+{
     auto& all = All();
+    auto key = KeyOf(face, glyph);
     if (auto known = all.pictures.find(key); known != all.pictures.end()) return known->second;
-    auto field = FieldMaker(face.Trace(glyph, 2.0f / base)).field;
+    auto field = FieldMaker(face.Trace(glyph, longestStep)).field;
     auto picture = field.width ? all.Add(field) : Picture();
     return all.pictures[key] = picture;
+}
+
+const Glyphs::Picture& Glyphs::Find(const std::vector<Part>& word)
+{
+    auto& all = All();
+    std::string key;
+    for (auto& part : word) key += std::to_string(KeyOf(*part.face, part.glyph)) + ' ' + std::to_string(std::lround(part.x * 1000)) + ' ' + std::to_string(std::lround(part.y * 1000)) + ' ';
+    if (auto known = all.words.find(key); known != all.words.end()) return known->second;
+    std::vector<Face::Step> outlines;
+    for (auto& part : word)
+        for (auto& s : part.face->Trace(part.glyph, longestStep)) outlines.push_back({s.fromX + part.x, s.fromY + part.y, s.toX + part.x, s.toY + part.y});
+    auto picture = all.Add(FieldMaker(std::move(outlines)).field);
+    return all.words[key] = picture;
 }
 
 const std::shared_ptr<Texture>& Glyphs::Page() { return All().texture; }

@@ -5,6 +5,9 @@
 
 static constexpr float halfCapital = 0.3f;          // in ems
 
+/// Best fit shrinks letters whose tags name a size along with the others.
+static float FactorOf(const TextSetting& setting, float size) { return setting.size > 0 ? size / setting.size : 1; }
+
 static const ShapedText& Shaped(const std::string& text, const TextSetting& s)
 {
     return ShapedText::Of(text, s.language.empty() ? Fonts::language : s.language, s.tags, s.bold, s.italic);
@@ -35,7 +38,7 @@ static std::vector<Piece> SplitWords(const ShapedText& text, float size, float f
 static BrokenText Break(const ShapedText& text, const TextSetting& setting, float size, float room)
 {
     BrokenText result;
-    float factor = size / setting.size;
+    float factor = FactorOf(setting, size);
     bool wraps = setting.wraps && room > 0;
     room += 0.01f;
     auto isWide = [&](const Piece& piece) { return !piece.isBlank && piece.Width(size, factor) > room; };
@@ -74,7 +77,7 @@ static BrokenText Break(const ShapedText& text, const TextSetting& setting, floa
 TextLayout::TextLayout(const std::string& text, const TextSetting& setting, Vec3 box)
 {
     auto& shaped = Shaped(text, setting);
-    size = setting.size;
+    size = std::max(0.0f, setting.size);
     BrokenText broken;
     if (setting.bestFit) {
         auto fits = [&](int tried) {
@@ -130,7 +133,7 @@ static std::vector<size_t> OrderOf(const std::vector<Piece>& pieces, const Broke
 
 void TextLayout::AddLine(const ShapedText& text, const BrokenText& broken, size_t number, const TextSetting& setting, Vec3 at)
 {
-    float factor = size / setting.size;
+    float factor = FactorOf(setting, size);
     auto& pieces = broken.Pieces(text);
     auto& line = broken.lines[number];
     float largest = line.size > 0 ? line.size : size, high = largest * text.lineHeight * setting.lineSpacing;

@@ -41,6 +41,7 @@ struct Text::Drawn {
     MeshBuilder mesh;
 
     void Add(const Pass& pass, bool isLast);
+    void AddPicture(const Glyphs::Picture& picture, const TextLayout::Letter& letter, const Pass& pass, bool isLast);
 };
 
 const TextLayout& Text::Layout()
@@ -86,27 +87,56 @@ void Text::Paint(Painter& painter)
     painter.Mesh(Glyphs::Page(), drawn->mesh, &material);
 }
 
+/// Where they overlap, so much wider than they are, something that can be seen through would show it.
+static bool Overlap(const TextLayout::Letter& a, const TextLayout::Letter& b, float wider)
+{
+    bool areAlike = a.size == b.size && a.bold == b.bold && a.slant == b.slant && a.hasColor == b.hasColor && a.color == b.color;
+    Rect inkA = a.face->Ink(a.glyph), inkB = b.face->Ink(b.glyph);
+    if (!areAlike || inkA.width <= 0 || inkB.width <= 0) return false;
+    Vec3 way = (b.pen - a.pen) * (1 / a.size);
+    float room = 2 * (wider / a.size + a.bold);
+    return inkB.x + way.x < inkA.x + inkA.width + room && inkA.x < inkB.x + way.x + inkB.width + room &&
+           inkB.y + way.y < inkA.y + inkA.height + room && inkA.y < inkB.y + way.y + inkB.height + room;
+}
+
 void Text::Drawn::Add(const Pass& pass, bool isLast)
 {
-    for (auto& letter : layout.letters) {
-        auto [uv, place] = Glyphs::Find(*letter.face, letter.glyph);
-        if (uv.width <= 0) continue;
-        float pixels = letter.size * pixelsPerUnit;                 // an em on the screen
-        float sharpness = Glyphs::range * pixels / Glyphs::base;
-        float wider = pass.width * pixelsPerUnit + letter.bold * pixels, soft = pass.softness * pixelsPerUnit;
-
-        // The field reaches further than most letters need.
-        float spare = std::floor(Glyphs::range - (wider + soft / 2 + 1) * Glyphs::base / pixels), rim = std::max(spare, 0.0f) / Glyphs::base;
-        uv = {uv.x + rim * Glyphs::base, uv.y + rim * Glyphs::base, uv.width - 2 * rim * Glyphs::base, uv.height - 2 * rim * Glyphs::base};
-        Vec3 pen = middle + letter.pen + pass.offset;
-        float left = pen.x + (place.x + rim) * letter.size, right = pen.x + (place.x + place.width - rim) * letter.size;
-        float low = (place.y + rim) * letter.size, high = (place.y + place.height - rim) * letter.size;
-        float leanLow = letter.slant * low, leanHigh = letter.slant * high;
-
-        Color color = pass.color;
-        if (isLast && letter.hasColor) color = letter.color, color.a *= pass.color.a;
-        auto corner = [&](float x, float y, float u, float v) { return Vertex{{x, pen.y + y}, u, v, color, {sharpness, wider, soft}}; };
-        mesh.AddQuad(corner(left + leanLow, low, uv.x, uv.y), corner(right + leanLow, low, uv.x + uv.width, uv.y),
-                     corner(right + leanHigh, high, uv.x + uv.width, uv.y + uv.height), corner(left + leanHigh, high, uv.x, uv.y + uv.height));
+    constexpr float longest = 24;                   // ems; what finds room in the texture
+    static std::vector<Glyphs::Part> word;
+    auto& letters = layout.letters;
+    for (size_t i = 0, next; i < letters.size(); i = next) {
+        next = i + 1;
+        while (pass.color.a < 1 && next < letters.size() && letters[next].pen.x - letters[i].pen.x < longest * letters[i].size &&
+               Overlap(letters[next - 1], letters[next], pass.width + pass.softness / 2)) ++next;
+        auto& letter = letters[i];
+        word.clear();
+        for (size_t part = i; part < next; ++part) {
+            Vec3 way = (letters[part].pen - letter.pen) * (1 / letter.size);
+            word.push_back({letters[part].face, letters[part].glyph, way.x, way.y});
+        }
+        AddPicture(next == i + 1 ? Glyphs::Find(*letter.face, letter.glyph) : Glyphs::Find(word), letter, pass, isLast);
     }
+}
+
+void Text::Drawn::AddPicture(const Glyphs::Picture& picture, const TextLayout::Letter& letter, const Pass& pass, bool isLast)
+{
+    auto [uv, place] = picture;
+    if (uv.width <= 0) return;
+    float pixels = letter.size * pixelsPerUnit;     // an em on the screen
+    float sharpness = Glyphs::range * pixels / Glyphs::base;
+    float wider = pass.width * pixelsPerUnit + letter.bold * pixels, soft = pass.softness * pixelsPerUnit;
+
+    // The field reaches further than most letters need.
+    float spare = std::max(0.0f, std::floor(Glyphs::range - (wider + soft / 2 + 1) * Glyphs::base / pixels)), rim = spare / Glyphs::base;
+    uv = {uv.x + spare, uv.y + spare, uv.width - 2 * spare, uv.height - 2 * spare};
+    Vec3 pen = middle + letter.pen + pass.offset;
+    float left = pen.x + (place.x + rim) * letter.size, right = pen.x + (place.x + place.width - rim) * letter.size;
+    float low = (place.y + rim) * letter.size, high = (place.y + place.height - rim) * letter.size;
+    float leanLow = letter.slant * low, leanHigh = letter.slant * high;
+
+    Color color = pass.color;
+    if (isLast && letter.hasColor) color = letter.color, color.a *= pass.color.a;
+    auto corner = [&](float x, float y, float u, float v) { return Vertex{{x, pen.y + y}, u, v, color, {sharpness, wider, soft}}; };
+    mesh.AddQuad(corner(left + leanLow, low, uv.x, uv.y), corner(right + leanLow, low, uv.x + uv.width, uv.y),
+                 corner(right + leanHigh, high, uv.x + uv.width, uv.y + uv.height), corner(left + leanHigh, high, uv.x, uv.y + uv.height));
 }

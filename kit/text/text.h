@@ -3,8 +3,8 @@
 #include "kit/ui/painted.h"
 
 /// A text on the object's rectangle, drawn as given. Its letters can have an outline and a shadow.
-/// Its mesh has four corners for each letter that is seen: first the shadows' and outlines', last those of the letters
-/// themselves, in the order of its layout.
+/// Its mesh has four corners for each letter that is seen, in the order of its layout: first the shadows' and outlines',
+/// last those of the letters themselves. Where something shows through, letters that overlap are one.
 class Text : public Painted, public TextSetting {
 public:
     std::string text;

@@ -168,34 +168,57 @@ TEST_CASE("the caret follows what is typed, blanks too, whichever way")
 
 // ---- drawn
 
-TEST_CASE("what is measured is what is drawn, to the pixel")
-{
+/// A text in the middle of a black screen on which a pixel is two units.
+struct Shown {
     Play play;
-    Screen::Resize(568, 320);
-    auto& canvas = play.scene.AddChild("Canvas");
-    canvas.Add<Canvas>();
-    REQUIRE(Window::Open("test", 568, 320, true));
-    auto& object = canvas.AddChild("text");
-    object.size = {600, 400};
-    auto& text = object.Add<Text>();
-    text.size = 100, text.text = "gÄ 5\nकृ तूँ";
-    auto seen = [&] {                               // in units from the middle
+    Object& canvas = play.scene.AddChild("Canvas");
+    Object& object = canvas.AddChild("text");
+    Text& text = object.Add<Text>();
+
+    Shown()
+    {
+        Screen::Resize(568, 320);
+        canvas.Add<Canvas>();
+        REQUIRE(Window::Open("test", 568, 320, true));
+        object.size = {600, 400};
+        text.size = 100;
+    }
+    ~Shown() { Window::Close(), Screen::Resize(1280, 720); }
+
+    /// Around all that is brighter than half, in units from the middle.
+    Rect Seen() const
+    {
         auto shot = Window::Shot();
         int left = 568, right = 0, low = 320, high = 0;
         for (int y = 0; y < 320; ++y)
             for (int x = 0; x < 568; ++x)
                 if (shot.At(x, y)[0] > 127) left = std::min(left, x), right = std::max(right, x + 1), low = std::min(low, y), high = std::max(high, y + 1);
         return Rect{(left - 284) * 2.0f, (low - 160) * 2.0f, (right - left) * 2.0f, (high - low) * 2.0f};
-    };
+    }
+};
+
+TEST_CASE("what is measured is what is drawn, to the pixel")
+{
+    Shown shown;
+    shown.text.text = "gÄ 5\nकृ तूँ";
     auto isNear = [](Rect a, Rect b) {
         return std::abs(a.x - b.x) <= 2 && std::abs(a.y - b.y) <= 2 && std::abs(a.x + a.width - b.x - b.width) <= 2 && std::abs(a.y + a.height - b.y - b.height) <= 2;
     };
-    Rect ink = text.Layout().Ink();
-    CHECK(isNear(seen(), ink));
-    object.Add<Outline>().width = 6;
-    object.Get<Outline>()->color = {1, 1, 1};
-    CHECK(isNear(seen(), {ink.x - 6, ink.y - 6, ink.width + 12, ink.height + 12}));
-    Window::Close(), Screen::Resize(1280, 720);
+    Rect ink = shown.text.Layout().Ink();
+    CHECK(isNear(shown.Seen(), ink));
+    auto& outline = shown.object.Add<Outline>();
+    outline.width = 6, outline.color = {1, 1, 1};
+    CHECK(isNear(shown.Seen(), {ink.x - 6, ink.y - 6, ink.width + 12, ink.height + 12}));
+}
+
+TEST_CASE("letters that overlap show no seams where one sees through them")
+{
+    Shown shown;
+    shown.text.text = "नमस्ते", shown.text.color.a = 0.5f;
+    auto shot = Window::Shot();
+    int brightest = 0;
+    for (size_t i = 0; i < shot.rgba.size(); i += 4) brightest = std::max(brightest, int(shot.rgba[i]));
+    CHECK(brightest == 128);
 }
 
 // ---- bad input
