@@ -123,11 +123,12 @@ void Text::Drawn::AddPicture(const Glyphs::Picture& picture, const TextLayout::L
     auto [uv, place] = picture;
     if (uv.width <= 0) return;
     float pixels = letter.size * pixelsPerUnit;     // an em on the screen
-    float sharpness = Glyphs::range * pixels / Glyphs::base;
-    float wider = pass.width * pixelsPerUnit + letter.bold * pixels, soft = pass.softness * pixelsPerUnit;
+    float sharpness = Glyphs::range * pixels / Glyphs::base, reach = sharpness - pixels / Glyphs::base - 1;
+    float wider = std::clamp(pass.width * pixelsPerUnit + letter.bold * pixels, 0.0f, std::max(reach, 0.0f));
+    float soft = std::clamp(pass.softness * pixelsPerUnit, 0.0f, 2 * std::max(reach - wider, 0.0f));
 
-    // The field reaches further than most letters need.
-    float spare = std::max(0.0f, std::floor(Glyphs::range - (wider + soft / 2 + 1) * Glyphs::base / pixels)), rim = spare / Glyphs::base;
+    // The field reaches further than most letters need; and at its very edge its neighbour in the texture would show.
+    float spare = std::max(0.5f, std::floor((reach - wider - soft / 2) * Glyphs::base / pixels)), rim = spare / Glyphs::base;
     uv = {uv.x + spare, uv.y + spare, uv.width - 2 * spare, uv.height - 2 * spare};
     Vec3 pen = middle + letter.pen + pass.offset;
     float left = pen.x + (place.x + rim) * letter.size, right = pen.x + (place.x + place.width - rim) * letter.size;

@@ -39,7 +39,9 @@ class Letters : public Component {
         for (auto& line : lines) {
             Object& row = Create("UI/Sentence", *object);
             row.name = line.language;
-            row.position = {-362 + 362.0f * float(row.Order() % 3), 178 - 50.0f * float(row.Order() / 3)};
+            float column = float(row.Order() % 3);
+            row.anchor = {{column / 3, 0.5f}, {(column + 1) / 3, 0.5f}};
+            row.position = {0, 178 - 50.0f * float(row.Order() / 3)};
             Write(*row.Get<Text>(), line);
         }
     }

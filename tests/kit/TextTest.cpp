@@ -211,6 +211,20 @@ TEST_CASE("what is measured is what is drawn, to the pixel")
     CHECK(isNear(shown.Seen(), {ink.x - 6, ink.y - 6, ink.width + 12, ink.height + 12}));
 }
 
+TEST_CASE("however wide and soft a shadow is, it ends without an edge")
+{
+    Shown shown;
+    shown.text.text = "gA", shown.text.outline = 14, shown.text.outlineColor = {1, 1, 1};
+    auto& shadow = shown.object.Add<Shadow>();
+    shadow.offset = {}, shadow.softness = 40, shadow.color = {1, 1, 1};
+    Rect ink = shown.text.Layout().Ink();
+    auto shot = Window::Shot();
+    int top = int(160 + (ink.y + ink.height) / 2), brightest = 0;   // nothing is known of a letter further than 9 pixels from it
+    for (int y = top + 9; y < 320; ++y)
+        for (int x = 0; x < 568; ++x) brightest = std::max(brightest, int(shot.At(x, y)[0]));
+    CHECK(brightest == 0);
+}
+
 TEST_CASE("letters that overlap show no seams where one sees through them")
 {
     Shown shown;
