@@ -1,0 +1,180 @@
+#include "game/savedata/UserDataManager.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/savedata/XMLParser.h"
+#include "kit/files/files.h"
+#include "kit/files/prefs.h"
+#include <filesystem>
+
+REGISTER(UserDataManager)
+
+static constexpr auto listFile = "UserData.xml";
+static std::string FileOf(const std::string& child) { return child + ".xml"; }
+
+// ---- files
+
+static std::optional<pugi::xml_document> ReadChild(const std::string& name)
+{
+    auto data = XMLParser::ParseXML(FileOf(name), XMLParser::PersistantResource, true);
+    if (data && !data->document_element().child("Prefference")) data.reset();       // something else
+    return data;
+}
+
+/// A file that is in the way is kept under a name that no child can have: somebody may still be able to read it.
+static void SetAside(const std::string& file)
+{
+    if (!XMLParser::fileExists(file)) return;
+    int number = 1;
+    auto name = [&] { return file + ".kept" + std::to_string(number); };
+    while (XMLParser::fileExists(name())) ++number;
+    std::error_code error;
+    std::filesystem::rename(DataFolder() + file, DataFolder() + name(), error);
+    Log::Warn("kept the old " + file + " as " + name());
+}
+
+static void Remove(const std::string& file)
+{
+    std::error_code error;
+    std::filesystem::remove(DataFolder() + file, error);
+}
+
+static pugi::xml_document Template(const std::string& name)
+{
+    return XMLParser::ParseXML("DataFiles/" + name, XMLParser::ApplicationResource).value();
+}
+
+// ---- the start
+
+static std::vector<std::string> ReadList()
+{
+    std::vector<std::string> names;
+    if (auto list = XMLParser::ParseXML(listFile, XMLParser::PersistantResource, true))
+        for (auto child : list->document_element().children("StudentName")) names.push_back(child.attribute("Name").value());
+    return names;
+}
+
+static std::vector<std::string> FindChildren()
+{
+    std::vector<std::string> names;
+    std::error_code error;
+    for (auto& file : std::filesystem::directory_iterator(DataFolder(), error))
+        if (auto name = file.path().stem().string(); file.path().extension() == ".xml" && ReadChild(name)) names.push_back(name);
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+void UserDataManager::WhenEnabled()
+{
+    children = ReadList();
+    if (children.empty()) {                         // one that names nobody is damaged, too
+        SetAside(listFile);
+        children = FindChildren();
+    }
+    if (!Prefs::Has("CurrentActiveFile") && !children.empty()) Prefs::Set("CurrentActiveFile", children.front());
+    LoadCurrentUserData();
+    if (!IsListed(CurrentUser())) children.push_back(CurrentUser());
+    ToSetBoolValuesOfUsers();
+}
+
+// ---- the one who plays
+
+std::string UserDataManager::CurrentUser() { return Prefs::GetText("CurrentActiveFile", "Child 1"); }
+
+/// Whose data cannot be read begins anew, under the same name.
+void UserDataManager::LoadCurrentUserData()
+{
+    auto name = CurrentUser();
+    auto kept = ReadChild(name);
+    StudentData = kept ? std::move(*kept) : Template("Child 1");
+    if (kept) return;
+    SetAside(FileOf(name));
+    SaveStudentData();
+    Prefs::Set("CurrentActiveFile", name);
+}
+
+bool UserDataManager::SaveStudentData()
+{
+    return XMLParser::SaveXML(StudentData, FileOf(CurrentUser()));
+}
+
+// ---- the children
+
+bool UserDataManager::IsListed(const std::string& name) const
+{
+    return std::find(children.begin(), children.end(), name) != children.end();
+}
+
+bool UserDataManager::IsStudentAddAlready(const std::string& name) const
+{
+    auto wanted = Capitals(name);
+    bool isOfTheGame = wanted == "USERDATA" || wanted == "DOWNLOADDATA";
+    return isOfTheGame || std::any_of(children.begin(), children.end(), [&](auto& child) { return Capitals(child) == wanted; });
+}
+
+bool UserDataManager::MayBeName(const std::string& name) const
+{
+    return std::all_of(name.begin(), name.end(), IsForNames) && name.find_first_not_of(' ') != std::string::npos && !IsStudentAddAlready(name);
+}
+
+bool UserDataManager::SaveUserData(std::vector<std::string> names, const std::string& playing)
+{
+    auto list = Template("UserData");
+    for (auto& name : names) {
+        auto child = list.document_element().append_child("StudentName");
+        child.append_attribute("Name") = name.c_str();
+        child.append_attribute("IsActive") = name == playing;
+    }
+    if (!XMLParser::SaveXML(list, listFile)) return false;
+    children = std::move(names);
+    return true;
+}
+
+bool UserDataManager::CreateNewUserXML(const std::string& name)
+{
+    if (!MayBeName(name)) return false;
+    if (!ReadChild(name)) {                         // else it was added when the game was killed
+        SetAside(FileOf(name));
+        if (!XMLParser::SaveXML(Template("Child 1"), FileOf(name))) return false;
+    }
+    auto all = children;
+    all.push_back(name);
+    if (!SaveUserData(all, name)) return false;
+    Prefs::Set("CurrentActiveFile", name);
+    LoadCurrentUserData();
+    return true;
+}
+
+/// The old file goes last: the child is there at every moment.
+bool UserDataManager::OnEditUserDetails(const std::string& newName, const std::string& oldName)
+{
+    if (!IsListed(oldName) || !MayBeName(newName)) return false;
+    SetAside(FileOf(newName));
+    auto data = ReadFile(DataFolder() + FileOf(oldName));
+    auto all = children;
+    std::replace(all.begin(), all.end(), oldName, newName);
+    auto playing = CurrentUser() == oldName ? newName : CurrentUser();
+    if (!data || !WriteFile(DataFolder() + FileOf(newName), *data) || !ReadChild(newName) || !SaveUserData(all, playing)) {
+        Remove(FileOf(newName));
+        return false;
+    }
+    Prefs::Set("CurrentActiveFile", playing);
+    Remove(FileOf(oldName));
+    return true;
+}
+
+/// Here, too, the file goes last, and with it what was kept under its name: a parent wants all of it gone.
+bool UserDataManager::OnDeleteXml(const std::string& name)
+{
+    if (!IsListed(name) || children.size() < 2) return false;
+    auto others = children;
+    std::erase(others, name);
+    auto playing = CurrentUser() == name ? others.front() : CurrentUser();
+    if (!SaveUserData(others, playing)) return false;
+    if (playing != CurrentUser()) {
+        Prefs::Set("CurrentActiveFile", playing);
+        LoadCurrentUserData();
+    }
+    std::error_code error;
+    for (auto& file : std::filesystem::directory_iterator(DataFolder(), error))
+        if (auto left = file.path().filename().string(); left.starts_with(FileOf(name))) Remove(left);
+    return true;
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "kit/kit.h"
+#include <pugixml.hpp>
+
+/// What the game keeps of each child, a file for each, and the list of the children. One child plays, and whatever is
+/// kept or asked for goes to that child's data. Each change is in the file when the call returns.
+class UserDataManager : public Component {
+public:
+    static inline Ref<UserDataManager> Instance;
+    static inline pugi::xml_document StudentData;           // of the child who plays; who changes it here also calls SaveStudentData
+    static bool SaveStudentData();
+
+    // ---- the children, known by their names
+
+    static std::string CurrentUser();
+    /// Takes up the data of the child whose name "CurrentActiveFile" holds.
+    void LoadCurrentUserData();
+
+    const std::vector<std::string>& LoadCreatedUserDataFromAddUser() const { return children; }    // in order of addition
+    int CheckUsersCount() const { return int(children.size()); }
+    /// Whether no child can get this name: another has it, be it in other letters' case, or a file of the game does.
+    bool IsStudentAddAlready(const std::string& name) const;
+    /// Names consist of Latin letters, digits and blanks.
+    static bool IsForNames(char c) { return c == ' ' || (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); }
+
+    // These do all they say, or nothing: a full disk loses no child.
+    bool CreateNewUserXML(const std::string& name);         // the new child plays
+    bool OnEditUserDetails(const std::string& newName, const std::string& oldName);
+    bool OnDeleteXml(const std::string& name);              // the last one stays
+    void ToSetBoolValuesOfUsers() { SaveUserData(children, CurrentUser()); }
+
+    // ---- settings, by key
+
+    static int GetPrefsValueInt(const std::string& key, int otherwise);
+    static std::string GetPrefsValueString(const std::string& key);
+    void SetPrefsValue(const std::string& key, const std::string& value);          // only one that is there
+    void SetOrAddPrefsValue(const std::string& key, const std::string& value);
+
+    /// Switches of the modes and of the report card, "on" or "off"; one that is missing is on.
+    static std::string GetReportCardElementData(const std::string& section, const std::string& key);
+    void SetReportCardElementData(const std::string& section, const std::string& key, const std::string& value);
+
+    /// The numbers chosen for the teach mode: "1/2/5/". Languages with digits of their own have a second choice.
+    static std::string GetTeachModeElementData();
+    static std::string GetTeachModeLocalizedElementData();
+    void SetTeachModeElementData(const std::string& numbers);
+    void SetTeachModeLocalizedElementData(const std::string& numbers);
+
+private:
+    void AtCreation() override { if (!Instance) Instance = this; }
+    void WhenEnabled() override;
+
+    bool IsListed(const std::string& name) const;
+    bool MayBeName(const std::string& name) const;
+    bool SaveUserData(std::vector<std::string> names, const std::string& playing);
+
+    std::vector<std::string> children;
+};
