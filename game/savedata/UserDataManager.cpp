@@ -1,6 +1,7 @@
 #include "game/savedata/UserDataManager.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/XMLParser.h"
+#include "kit/device/device.h"
 #include "kit/files/files.h"
 #include "kit/files/prefs.h"
 #include <filesystem>
@@ -62,18 +63,37 @@ static std::vector<std::string> FindChildren()
     return names;
 }
 
+/// A new device has nothing to bring up to date, and nothing on it is news.
+void UserDataManager::NoteFirstStart()
+{
+    Prefs::Set("CurrentGameVersionCode", CurrentGameVersionCode);
+    Prefs::Set("IsMergeLangBundlePatchCompleted", "1");
+    for (auto seen : {"IsCarModeBadge", "IsCarModeAlert", "Is2048ModeBadge", "Is2048ModeNewImagesThemeBadge", "isRunModeNewThemeBadge"}) Prefs::Set(seen, 1);
+}
+
 void UserDataManager::WhenEnabled()
 {
+    bool isFirstStart = !Prefs::Has("CurrentActiveFile");
+    if (isFirstStart) NoteFirstStart();
     children = ReadList();
     if (children.empty()) {                         // one that names nobody is damaged, too
         SetAside(listFile);
         children = FindChildren();
     }
-    if (!Prefs::Has("CurrentActiveFile") && !children.empty()) Prefs::Set("CurrentActiveFile", children.front());
+    if (isFirstStart && !children.empty()) Prefs::Set("CurrentActiveFile", children.front());
     LoadCurrentUserData();
     if (!IsListed(CurrentUser())) children.push_back(CurrentUser());
     ToSetBoolValuesOfUsers();
+
+    if (!Prefs::GetInt("PatchV125")) DoCheckPreviousData();
+    GetSetPatchInGame();
+    CheckForLastOpenedDate();
+    bool isNewSystem = Device::SystemLevel() > 23;
+    for (auto key : {"IsDeviceSupportVideo", "IsAndroidVersionAboveSix"}) Prefs::Set(key, int(isNewSystem));
 }
+
+bool UserDataManager::IsRateUsFlowEnable() { return Device::SystemLevel() >= 24 && !Device::IsCarDisplay(); }
+bool UserDataManager::IsNativeShareEnable() { return !Device::IsCarDisplay(); }
 
 // ---- the one who plays
 
@@ -94,6 +114,17 @@ void UserDataManager::LoadCurrentUserData()
 bool UserDataManager::SaveStudentData()
 {
     return XMLParser::SaveXML(StudentData, FileOf(CurrentUser()));
+}
+
+bool UserDataManager::Change(const std::string& name, const std::function<void(pugi::xml_node)>& change)
+{
+    if (name == CurrentUser()) {
+        change(StudentData.document_element());
+        return SaveStudentData();
+    }
+    auto data = ReadChild(name);
+    if (data) change(data->document_element());
+    return !data || XMLParser::SaveXML(*data, FileOf(name));
 }
 
 // ---- the children

@@ -33,26 +33,68 @@ public:
 
     static int GetPrefsValueInt(const std::string& key, int otherwise);
     static std::string GetPrefsValueString(const std::string& key);
-    void SetPrefsValue(const std::string& key, const std::string& value);          // only one that is there
-    void SetOrAddPrefsValue(const std::string& key, const std::string& value);
+    static void SetPrefsValue(const std::string& key, const std::string& value);          // only one that is there
+    static void SetOrAddPrefsValue(const std::string& key, const std::string& value);
 
     /// Switches of the modes and of the report card, "on" or "off"; one that is missing is on.
     static std::string GetReportCardElementData(const std::string& section, const std::string& key);
-    void SetReportCardElementData(const std::string& section, const std::string& key, const std::string& value);
+    static void SetReportCardElementData(const std::string& section, const std::string& key, const std::string& value);
 
     /// The numbers chosen for the teach mode: "1/2/5/". Languages with digits of their own have a second choice.
     static std::string GetTeachModeElementData();
     static std::string GetTeachModeLocalizedElementData();
-    void SetTeachModeElementData(const std::string& numbers);
-    void SetTeachModeLocalizedElementData(const std::string& numbers);
+    static void SetTeachModeElementData(const std::string& numbers);
+    static void SetTeachModeLocalizedElementData(const std::string& numbers);
+
+    // ---- records of finished items for the report card, the oldest first. The lists hold the child's own elements
+
+    using Strokes = std::vector<std::vector<Vec3>>;         // as they were drawn
+    /// Of "tracing" the item's name gets the number of the attempt behind. The newest 49 records are kept.
+    static void SaveReportData(std::string item, const std::string& language, const std::string& mode, const Strokes& strokes = {});
+    static std::vector<pugi::xml_node> GetReportDataCharacterArray();
+    static std::vector<pugi::xml_node> GetElementsOfTracingMode();
+    static std::vector<pugi::xml_node> GetAttributefromLetterName(const std::string& name, const std::string& language);
+    static int GetReportDataCount();
+    static void DeleteAllReport();
+
+    // ---- rewards
+
+    static void CollectStickerInXml(const std::string& slot, float x, float y, const std::string& name);
+    static void CollectToyInXml(const std::string& name);
+    static std::vector<pugi::xml_node> GetStickerArrayData();
+    static std::vector<pugi::xml_node> GetToyArrayData();
+    static int GetStickerElementCount(const std::string& section);                        // "Stickers" or "Gifts"
+    /// Once on each device: takes away what is too much on the sticker board.
+    static void CheckforStickerReMove();
+
+    static std::vector<pugi::xml_node> getCurrentChildElements();                         // the certificates
+    static void updateCertificateDataInStudentData(const std::string& id, const std::string& completeDate, const std::string& completeCount);
+
+    // ---- the device
+
+    static bool IsRateUsFlowEnable();
+    static bool IsNativeShareEnable();
 
 private:
+    void Bind(Binder& b) override { b("stickerResetHours", stickerResetHours); }
     void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
 
     bool IsListed(const std::string& name) const;
     bool MayBeName(const std::string& name) const;
     bool SaveUserData(std::vector<std::string> names, const std::string& playing);
+    /// Changes the data of any child. One that cannot be read stays as it is. False when it could not be written.
+    bool Change(const std::string& name, const std::function<void(pugi::xml_node child)>& change);
+
+    static constexpr int CurrentGameVersionCode = 115;      // of this release; older data is brought up to it
+    void NoteFirstStart();
+    void DoCheckPreviousData();
+    void GetSetPatchInGame();
+
+    void CheckForLastOpenedDate();
+    Routine OnResetData();
+    void DeleteOldData(const std::string& name);
 
     std::vector<std::string> children;
+    int stickerResetHours = 24;                             // after which stickers and toys are won anew
 };

@@ -2,6 +2,7 @@
 #include "game/savedata/DataEncryptor.h"
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
+#include <charconv>
 #include <filesystem>
 
 static std::optional<pugi::xml_document> Parse(std::string_view text)
@@ -41,4 +42,10 @@ bool XMLParser::SaveXML(const pugi::xml_document& document, const std::string& f
     document.save(writer, "  ", pugi::format_indent | pugi::format_no_declaration);
     auto bytes = DataEncryptor::Encrypt(writer.text);
     return ReadFile(DataFolder() + fileName) == bytes || WriteFile(DataFolder() + fileName, bytes);
+}
+
+std::string ShortestText(float number)
+{
+    char text[32];
+    return {text, std::to_chars(text, std::end(text), number).ptr};
 }

@@ -15,3 +15,6 @@ public:
     /// Into the data folder. A file that already says the same is not written again.
     [[nodiscard]] static bool SaveXML(const pugi::xml_document& document, const std::string& fileName);
 };
+
+/// The shortest text that reads back as the same number.
+std::string ShortestText(float number);

@@ -61,6 +61,7 @@ bool Device::HasNetwork()
 bool Device::IsCarDisplay() { return answers.carDisplay; }
 bool Device::IsDrivenByKeys() { return answers.drivenByKeys; }
 bool Device::IsInMultiWindow() { return answers.multiWindow; }
+int Device::SystemLevel() { return answers.systemLevel; }
 int Device::SmallestWidth() { return answers.smallestWidth; }
 
 void Device::AllowUpright(bool allowed)

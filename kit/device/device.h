@@ -22,7 +22,7 @@ struct DeviceAnswers {
     std::optional<std::int64_t> freeSpace;
     std::optional<bool> network;
     bool carDisplay = false, drivenByKeys = false, multiWindow = false, vibrates = true;
-    int smallestWidth = 400;
+    int smallestWidth = 400, systemLevel = 34;
     std::set<std::string> installed;                // apps, by their ids
 
     /// How errands of a kind ("print", "post", "fetch review" ...) end; those not named go well at once.
@@ -38,6 +38,7 @@ public:
     static std::int64_t FreeSpace();                // bytes, where saved data lies
     static bool HasNetwork();                       // by cable, Wi-Fi or mobile data; whether the internet answers is another matter
     static bool IsCarDisplay();
+    static int SystemLevel();                       // of its interfaces, as phones count them; a desktop has new ones
     static bool IsDrivenByKeys();                   // a laptop that runs phone apps
 
     static inline std::string link;                 // that opened the game; empty when none did

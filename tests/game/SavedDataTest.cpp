@@ -1,35 +1,6 @@
-#include "../kit/Actor.h"
-#include "../kit/OwnData.h"
-#include "game/savedata/DataEncryptor.h"
-#include "game/savedata/UserDataManager.h"
-#include "game/savedata/XMLParser.h"
+#include "Family.h"
 #include "kit/files/pack.h"
-#include "kit/files/prefs.h"
-
-/// A game with a store, which can be started again.
-struct Family {
-    OwnData data;
-    std::unique_ptr<Play> play;
-    UserDataManager* store = nullptr;
-
-    Family() { Start(); }
-    void Start()
-    {
-        play.reset();
-        data.Reopen();
-        play = std::make_unique<Play>();
-        store = &play->scene.AddChild("Store").Add<UserDataManager>();
-    }
-    std::string Names() const
-    {
-        std::string names;
-        for (auto& name : store->LoadCreatedUserDataFromAddUser()) names += (names.empty() ? "" : ", ") + name;
-        return names;
-    }
-    std::string File(const std::string& name) const { return ReadFile(data.folder + "/" + name).value_or("none"); }
-    std::string Plain(const std::string& name) const { return DataEncryptor::Decrypt(File(name)).value_or("damaged"); }
-    void Write(const std::string& name, const std::string& bytes) { REQUIRE(WriteFile(data.folder + "/" + name, bytes)); }
-};
+#include <filesystem>
 
 TEST_CASE("saved texts are AES-256 in single blocks, as Base64")
 {
@@ -69,8 +40,179 @@ TEST_CASE("each child has settings of its own, which survive a restart")
     CHECK(UserDataManager::GetPrefsValueInt("unknown", 3) == 3);
     CHECK(UserDataManager::GetPrefsValueString("IsVibrationEnabled") == "0");
 
-    Prefs::Set("CurrentActiveFile", "Child 1");
-    family.store->LoadCurrentUserData();
+    family.Switch("Child 1");
     CHECK(UserDataManager::GetPrefsValueInt("isBgMusic", 5) == 0);
     CHECK(UserDataManager::GetPrefsValueString("IsVibrationEnabled") == "");
+}
+
+TEST_CASE("children are added, renamed and deleted")
+{
+    Family family;
+    for (auto name : {"Ann", "Ben"}) CHECK(family.store->CreateNewUserXML(name));
+    UserDataManager::SetPrefsValue("MazeHunt_Level", "7");
+    for (auto name : {"ann", "userdata", "DownloadData", " ", "", "../Ann", "Zo\u00eb"}) {
+        INFO(name);
+        CHECK(!family.store->CreateNewUserXML(name));
+        CHECK(!family.store->OnEditUserDetails(name, "Ben"));
+    }
+    CHECK(family.store->OnEditUserDetails("Bo", "Ben"));
+    UserDataManager::SetPrefsValue("isSound", "0");
+    family.Start();
+    CHECK(family.Names() == "Child 1, Ann, Bo");
+    CHECK(UserDataManager::CurrentUser() == "Bo");
+    CHECK(family.Moons() == 7);
+    CHECK(UserDataManager::GetPrefsValueInt("isSound", 1) == 0);
+    CHECK(family.File("Ben.xml") == "none");
+
+    CHECK(!family.store->OnDeleteXml("bo"));
+    CHECK(family.store->OnDeleteXml("Ann"));
+    CHECK(UserDataManager::CurrentUser() == "Bo");
+    CHECK(family.store->OnDeleteXml("Bo"));
+    CHECK(UserDataManager::CurrentUser() == "Child 1");
+    CHECK(family.Moons() == 0);
+    CHECK(!family.store->OnDeleteXml("Child 1"));
+    family.Start();
+    CHECK(family.Names() == "Child 1");
+    CHECK(family.File("Bo.xml") == "none");
+}
+
+TEST_CASE("on a full disk each child stays as it was")
+{
+    Family family;
+    CHECK(family.store->CreateNewUserXML("Ann"));
+    auto fill = [&](const std::string& name) { std::filesystem::create_directories(family.data.folder + "/" + name + ".new/full"); };
+    for (auto name : {"UserData.xml", "Bo.xml"}) {
+        fill(name);
+        CHECK(!family.store->CreateNewUserXML("Bo"));
+        CHECK(!family.store->OnEditUserDetails("Bo", "Ann"));
+        if (name == std::string("UserData.xml")) CHECK(!family.store->OnDeleteXml("Ann"));
+        CHECK(family.Names() == "Child 1, Ann");
+        CHECK(UserDataManager::CurrentUser() == "Ann");
+        std::filesystem::remove_all(family.data.folder + "/" + name + ".new");
+        CHECK(Errors() != "");
+    }
+    fill("Ann.xml");
+    UserDataManager::SetPrefsValue("MazeHunt_Level", "7");
+    std::filesystem::remove_all(family.data.folder + "/Ann.xml.new");
+    UserDataManager::SetPrefsValue("isSound", "0");
+    CHECK(Errors() != "");
+    family.Start();
+    CHECK(family.Moons() == 7);
+}
+
+TEST_CASE("damaged files harm nobody else")
+{
+    const std::string otherKey = "g4Nak6rAwRyA29cf1Y7k/krLEAAQL4NJZTZjbQUbfylxRP13tKyfpqzKbxOYC0ki";
+    std::vector<std::function<std::string(const std::string&)>> damages = {
+        [](auto&) { return ""; }, [](auto&) { return " \n"; }, [](auto&) { return "no XML"; }, [](auto&) { return std::string(5000, '\0'); },
+        [](auto&) { return "\x89PNG\r\n\x1a\n"; }, [&](auto&) { return otherKey; }, [](auto&) { return "<html><body>Sign in</body></html>"; },
+        [](auto&) { return DataEncryptor::Encrypt("<StudentData><Prefference></StudentData>"); }, [](auto&) { return DataEncryptor::Encrypt(""); },
+        [](auto& text) { return text + text; }, [](auto& text) { return text.substr(text.size() / 2); }};
+    for (int part : {1, 4, 64, 100, 1000}) damages.push_back([part](auto& text) { return text.substr(0, text.size() - std::min(part, int(text.size()) - 1)); });
+    damages.push_back([](auto& text) { return text.substr(0, 128); });
+
+    for (size_t i = 0; i < damages.size(); ++i)
+        for (std::string file : {"UserData.xml", "Ann.xml", "Ben.xml"}) {
+            INFO(file << ", damage " << i);
+            Family family;
+            int moons = 1;
+            for (auto name : {"Ann", "Cid", "Ben"}) {
+                CHECK(family.store->CreateNewUserXML(name));
+                UserDataManager::SetPrefsValue("MazeHunt_Level", std::to_string(moons++));
+            }
+            auto damaged = damages[i](family.File(file));
+            family.Write(file, damaged);
+            family.Start();
+            CHECK(family.Names() == (file == "UserData.xml" ? "Ann, Ben, Child 1, Cid" : "Child 1, Ann, Cid, Ben"));
+            CHECK(UserDataManager::CurrentUser() == "Ben");
+            CHECK(family.Moons() == (file == "Ben.xml" ? 0 : 3));
+            if (file != "Ann.xml") CHECK(family.File(file + ".kept1") == damaged);
+
+            UserDataManager::SetPrefsValue("MazeHunt_Level", "9");
+            family.Start();
+            CHECK(family.Moons() == 9);
+            family.Switch("Cid");
+            CHECK(family.Moons() == 2);
+            family.Switch("Ann");
+            CHECK(family.Moons() == (file == "Ann.xml" ? 0 : 1));
+        }
+}
+
+TEST_CASE("attempts are counted for each child, and the newest 49 records are kept")
+{
+    Family family;
+    Calendar::Set(*Calendar::Read("2026-03-05 14:05:09"));
+    UserDataManager::Strokes strokes = {{{0.1f, -2.5f, 0}, {1e-7f, 3, 0}}, {}};
+    for (int i = 0; i < 3; ++i) UserDataManager::SaveReportData("7_0", "EN", "tracing", strokes);
+    UserDataManager::SaveReportData("7", "HI", "FillBlank");
+    CHECK(family.store->CreateNewUserXML("Ann"));
+    UserDataManager::SaveReportData("7_0", "EN", "tracing", strokes);
+    CHECK(Values(UserDataManager::GetReportDataCharacterArray(), "Name") == "7_0_0");
+    family.Switch("Child 1");
+    UserDataManager::SaveReportData("7_0", "EN", "tracing");
+    family.Start();
+    CHECK(Values(UserDataManager::GetElementsOfTracingMode(), "Name") == "7_0_0 7_0_1 7_0_2 7_0_3");
+    CHECK(Prefs::GetInt("7_0") == 3);
+    CHECK(UserDataManager::GetAttributefromLetterName("7", "EN").empty());
+
+    std::ostringstream record;
+    UserDataManager::GetAttributefromLetterName("7_0_0", "EN").at(0).print(record, "", pugi::format_raw);
+    CHECK(record.str() == R"(<Character Name="7_0_0" date="05-03-2026" time="02:05:09 PM" mode="tracing" lang="EN">)"
+                          R"(<LineID Id="0"><Point ID="0" X="0.1" Y="-2.5" Z="0"/><Point ID="1" X="1e-07" Y="3" Z="0"/></LineID><LineID Id="1"/></Character>)");
+
+    for (int i = 0; i < 60; ++i) UserDataManager::SaveReportData(std::to_string(i), "EN", "TouchNumber");
+    CHECK(UserDataManager::GetReportDataCount() == 49);
+    CHECK(UserDataManager::GetReportDataCharacterArray().front().attribute("Name").as_int() == 11);
+    UserDataManager::DeleteAllReport();
+    UserDataManager::SaveReportData("7_0", "EN", "tracing");
+    CHECK(Values(UserDataManager::GetReportDataCharacterArray(), "Name") == "7_0_0");
+}
+
+TEST_CASE("stickers and toys are won anew after a day, by one child after the other")
+{
+    Family family;
+    for (auto name : {"Ann", "Ben"}) CHECK(family.store->CreateNewUserXML(name));
+    for (auto name : {"Child 1", "Ann", "Ben"}) {
+        family.Switch(name);
+        UserDataManager::CollectStickerInXml("Block3", 1.5f, -2, "sun");
+        UserDataManager::CollectToyInXml("4");
+        UserDataManager::updateCertificateDataInStudentData("3", "today", "5");
+    }
+    auto left = [&] {
+        std::string names;
+        for (auto name : {"Child 1", "Ann", "Ben"})
+            if (family.Plain(name + std::string(".xml")).find("<Toy name=\"4\" />") != std::string::npos) names += name[0];
+        return names;
+    };
+    family.Pass(23.9);
+    family.Start();
+    family.play->world.Play(1);
+    CHECK(UserDataManager::GetStickerElementCount("Stickers") == 1);
+    CHECK(left() == "CAB");
+
+    family.Pass(24);
+    family.Start();
+    CHECK(UserDataManager::GetStickerArrayData().empty());
+    CHECK(left() == "CA");
+    family.play->world.Play(0.25f);
+    CHECK(left() == "A");
+    family.Switch("Ann");                           // who plays now loses what she has in her hands, too
+    family.play->world.Play(0.2f);
+    CHECK(UserDataManager::GetToyArrayData().empty());
+    CHECK(left() == "");
+    CHECK(Values(UserDataManager::getCurrentChildElements(), "completeCount").ends_with("5 0 0"));
+}
+
+TEST_CASE("a sticker board that is too full loses its oldest stickers, once")
+{
+    Family family;
+    for (int i = 0; i < 55; ++i) UserDataManager::CollectStickerInXml("", 0, 0, std::to_string(i));
+    UserDataManager::GetStickerArrayData().back().remove_attribute("parent");
+    for (int time = 0; time < 2; ++time) {
+        UserDataManager::CheckforStickerReMove();
+        CHECK(UserDataManager::GetStickerElementCount("Stickers") == 49 + time);
+        CHECK(UserDataManager::GetStickerArrayData().front().attribute("name").as_int() == 6);
+        CHECK(UserDataManager::GetStickerArrayData().back().attribute("parent"));
+        UserDataManager::CollectStickerInXml("", 0, 0, "new");
+    }
 }

@@ -1,0 +1,96 @@
+#include "game/savedata/UserDataManager.h"
+#include "game/savedata/XMLParser.h"
+#include "kit/files/prefs.h"
+#include <charconv>
+#include <iomanip>
+#include <sstream>
+
+using Records = std::vector<pugi::xml_node>;
+
+static Records Find(auto fits)
+{
+    Records found;
+    for (auto record : UserDataManager::StudentData.document_element().child("ReportData").children("Character"))
+        if (fits(record)) found.push_back(record);
+    return found;
+}
+
+static bool Says(pugi::xml_node record, const char* attribute, const std::string& text) { return record.attribute(attribute).value() == text; }
+
+Records UserDataManager::GetReportDataCharacterArray() { return Find([](auto) { return true; }); }
+Records UserDataManager::GetElementsOfTracingMode() { return Find([](auto record) { return Says(record, "mode", "tracing"); }); }
+
+Records UserDataManager::GetAttributefromLetterName(const std::string& name, const std::string& language)
+{
+    return Find([&](auto record) { return Says(record, "Name", name) && Says(record, "lang", language); });
+}
+
+// ---- a new one
+
+/// "7_0_2" is the third attempt at "7_0".
+static int NextAttempt(const std::string& item)
+{
+    int next = 0;
+    for (auto record : UserDataManager::GetElementsOfTracingMode()) {
+        std::string name = record.attribute("Name").value();
+        int number = 0;
+        if (!name.starts_with(item + "_")) continue;
+        auto [end, error] = std::from_chars(name.data() + item.size() + 1, name.data() + name.size(), number);
+        if (error == std::errc() && end == name.data() + name.size()) next = std::max(next, number + 1);
+    }
+    return next;
+}
+
+static std::string Now(const char* form)
+{
+    auto now = Calendar::Now();
+    std::ostringstream text;
+    text << std::put_time(std::localtime(&now), form);
+    return text.str();
+}
+
+static void AddStrokes(pugi::xml_node record, const UserDataManager::Strokes& strokes)
+{
+    int id = 0;
+    for (auto& stroke : strokes) {
+        auto line = record.append_child("LineID");
+        line.append_attribute("Id") = id++;
+        int number = 0;
+        for (auto& place : stroke) {
+            auto point = line.append_child("Point");
+            point.append_attribute("ID") = number++;
+            point.append_attribute("X") = ShortestText(place.x).c_str();
+            point.append_attribute("Y") = ShortestText(place.y).c_str();
+            point.append_attribute("Z") = ShortestText(place.z).c_str();
+        }
+    }
+}
+
+void UserDataManager::SaveReportData(std::string item, const std::string& language, const std::string& mode, const Strokes& strokes)
+{
+    auto child = StudentData.document_element();
+    auto records = child.child("ReportData");
+    if (!records) records = child.append_child("ReportData");
+    if (mode == "tracing") {
+        int attempt = NextAttempt(item);
+        Prefs::Set(item, attempt);
+        item += "_" + std::to_string(attempt);
+    }
+    auto record = records.append_child("Character");
+    record.append_attribute("Name") = item.c_str();
+    record.append_attribute("date") = Now("%d-%m-%Y").c_str();
+    record.append_attribute("time") = Now("%I:%M:%S %p").c_str();
+    record.append_attribute("mode") = mode.c_str();
+    record.append_attribute("lang") = language.c_str();
+    AddStrokes(record, strokes);
+    if (GetReportDataCount() >= 50) records.remove_child("Character");      // the oldest: 49 stay
+    SaveStudentData();
+}
+
+int UserDataManager::GetReportDataCount() { return int(GetReportDataCharacterArray().size()); }
+
+void UserDataManager::DeleteAllReport()
+{
+    StudentData.document_element().child("ReportData").remove_children();
+    SaveStudentData();
+}
