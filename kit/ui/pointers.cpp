@@ -206,7 +206,12 @@ bool Input::WentDown(const std::string& key) { return wentDown.contains(key); }
 
 void Pointers::Enable(bool on)
 {
-    if (std::exchange(enabled, on) && !on) fingers.clear();
+    if (!std::exchange(enabled, on) || on) return;
+    for (auto& [number, finger] : fingers) {        // one of them may just be telling a handler of its tap: it stays, but counts no more
+        finger.counts = finger.mayTap = false;
+        finger.dragged = {};
+        finger.pressed = finger.tapped = finger.follower = {};
+    }
 }
 
 const std::vector<Pointers::Touch>& Pointers::Touches() { return touches; }

@@ -63,6 +63,17 @@ TEST_CASE("with the events switched off nothing arrives, and a finger counts aga
     CHECK(Actor::Heard() == "apple press");
 }
 
+TEST_CASE("a tap may switch the events off: it was the last one to arrive")
+{
+    struct Closer : Component, HandlesTap { void OnTap(Pointer&) override { Pointers::Enable(false); } };
+    Touching t;
+    t.Add<Closer>(t.canvas, "door", {}, {50, 50});
+    t.Press(t.At(0, 0));
+    t.Release(t.At(0, 0));
+    CHECK_FALSE(Pointers::IsEnabled());
+    Pointers::Enable(true);
+}
+
 TEST_CASE("keys reach the selected control, and arrows lead to its neighbours")
 {
     Touching t;
