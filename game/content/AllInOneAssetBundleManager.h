@@ -1,0 +1,23 @@
+#pragma once
+#include "kit/files/delivery.h"
+#include "kit/kit.h"
+
+/// Turns the name of a content pack into the pack, or into one failure.
+class AllInOneAssetBundleManager : public Component {
+public:
+    static inline Ref<AllInOneAssetBundleManager> Instance;
+    using Answer = Callback<void(std::shared_ptr<Pack>)>;           // none when it could not be had
+
+    float downloadingProgress = 0;                                  // 0 to 100, of the fetch that runs now
+
+    bool IsInternetAvailable() const;
+    /// Answers once. Without a network it says so to the user, unless that is switched off.
+    Routine DownloadBundleFromCache(std::string pack, Answer answer);
+    /// The same without a word, and without progress.
+    Routine LoadDefaultAssetBundle(std::string pack, Answer answer);
+
+private:
+    void AtCreation() override { if (!Instance) Instance = this; }
+    Routine WaitFor(std::shared_ptr<Delivery::Request> request);
+    Routine ShowProgress(std::shared_ptr<Delivery::Request> request);
+};

@@ -1,0 +1,106 @@
+#include "game/content/AssetBundleManager.h"
+#include "game/content/AllInOneAssetBundleManager.h"
+#include "game/content/PackData.h"
+#include "game/frame/AudioManager.h"
+#include "game/localisation/LocaleManager.h"
+#include "kit/device/device.h"
+#include "kit/files/delivery.h"
+#include "kit/files/prefs.h"
+
+REGISTER(AssetBundleManager)
+
+void AssetBundleManager::Bind(Binder& b)
+{
+    b("LoadSoundBundle", &AssetBundleManager::LoadSoundBundle)("LoadPatchSoundBundle", &AssetBundleManager::LoadPatchSoundBundle);
+}
+
+void AssetBundleManager::WhenEnabled() { CallAfter(0.5f, "LoadSoundBundle"); }
+
+// ---- what is said
+
+Clip AssetBundleManager::LoadAudioFromAssetBundle(const std::string& clip)
+{
+    if (!downloadedBundle) return {};
+    if (!AudioManager::IsNewLocalizationLanguage()) return downloadedBundle->FindClip(clip);
+    auto code = LocaleManager::Instance->currentLocale.languageLocale;
+    for (char& c : code) c = char(std::tolower(static_cast<unsigned char>(c)));
+    return downloadedBundle->FindClip(PackData::NewClipName(clip) + "_" + code);
+}
+
+// ---- who says it
+
+void AssetBundleManager::LoadSoundBundle()
+{
+    if (Prefs::GetText("IsMergeLangBundlePatchCompleted", "0") == "0") CheckForPatch();
+    CallAfter(5, "LoadPatchSoundBundle");
+
+    auto voice = Prefs::GetText("OtherLanguageIs", defaultsName);
+    bool forced = Prefs::GetInt("isForceChangeToEnglishForMergeAsset") == 1;
+    if (LocaleManager::Instance->currentLocale.languageLocale != "EN" && voice != defaultsName && !forced)
+        return CacheOrDownloadAssetBundleCall(voice);
+    if (forced) Prefs::Set("isForceChangeToEnglishForMergeAsset", 0);
+    Run(LoadEnglishBundle());
+}
+
+Routine AssetBundleManager::LoadEnglishBundle()
+{
+    wanted = defaultsName;
+    if (!isBundleContains(defaultsName))
+        if (auto pack = Pack::Open(Delivery::source + "/" + defaultsName + ".pack")) dictDownloadedBundles[defaultsName] = pack;
+    auto english = dictDownloadedBundles.find(defaultsName);
+    downloadedBundle = english == dictDownloadedBundles.end() ? nullptr : english->second;
+
+    Prefs::Set("GameLanguageAfterDownload", "EN");
+    LocaleManager::Instance->ChangeLocale("EN");
+    Prefs::Set("OtherLanguageIs", defaultsName);
+    OnDownloadAssetBundle.Raise(downloadedBundle);
+    co_return;
+}
+
+void AssetBundleManager::CacheOrDownloadAssetBundleCall(const std::string& pack)
+{
+    wanted = pack;
+    auto known = dictDownloadedBundles.find(pack);
+    if (known == dictDownloadedBundles.end()) return void(Run(Fetch(pack)));
+    Prefs::Set("DownloadingProgress", "Bundle");
+    Speak(known->second);
+}
+
+Routine AssetBundleManager::Fetch(std::string pack)
+{
+    std::shared_ptr<Pack> fetched;
+    auto* arrived = &fetched;
+    co_await AllInOneAssetBundleManager::Instance->DownloadBundleFromCache(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
+
+    if (fetched) dictDownloadedBundles.emplace(pack, fetched);
+    Prefs::Set("IsDone_" + pack, 1);
+    if (wanted != pack) co_return;                                  // another language was chosen in the meantime
+    if (fetched) Speak(fetched);
+    else OnDownloadAssetBundle.Raise({});
+}
+
+void AssetBundleManager::Speak(std::shared_ptr<Pack> pack)
+{
+    downloadedBundle = pack;
+    auto code = Prefs::GetText("SelectedLanguageForDownload");
+    if (LocaleManager::GetAssetBundleNameFromCountryCode(code) == pack->Name()) Prefs::Set("GameLanguageAfterDownload", code);
+    OnDownloadAssetBundle.Raise(pack);
+}
+
+// ---- packs that had another name once
+
+void AssetBundleManager::CheckForPatch()
+{
+    auto stored = Prefs::GetText("OtherLanguageIs");
+    auto now = LocaleManager::GetAssetBundleNameFromCountryCode(LocaleManager::GetLocaleNameFromAssetBundle(stored));
+    if (now == stored) Prefs::Set("IsMergeLangBundlePatchCompleted", "1");
+    Prefs::Set("PatchBundleName", now);
+}
+
+void AssetBundleManager::LoadPatchSoundBundle()
+{
+    auto pack = Prefs::GetText("PatchBundleName");
+    if (pack.empty() || Prefs::GetText("IsMergeLangBundlePatchCompleted", "0") != "0" || !Device::HasNetwork()) return;
+    isLanguagePatchBundleDownloading = true;
+    CacheOrDownloadAssetBundleCall(pack);
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "kit/files/pack.h"
+#include "kit/kit.h"
+
+/// The content packs that are loaded, and the voice of the current language among them.
+class AssetBundleManager : public Component {
+public:
+    static inline Ref<AssetBundleManager> Instance;
+    /// The pack of a language is there, or has failed: then it is none.
+    static inline Event<std::shared_ptr<Pack>> OnDownloadAssetBundle;
+
+    static inline std::shared_ptr<Pack> downloadedBundle;           // speaks
+    static inline bool isLanguagePatchBundleDownloading = false;    // an old pack is being replaced quietly
+    static constexpr const char* defaultsName = "englishsoundold";
+
+    std::map<std::string, std::shared_ptr<Pack>> dictDownloadedBundles;
+
+    /// A line by its name in the current language; none when it has no such line, or no voice yet.
+    static Clip LoadAudioFromAssetBundle(const std::string& clip);
+
+    Routine LoadEnglishBundle();
+    /// Makes a language's pack speak, fetched first if need be.
+    void CacheOrDownloadAssetBundleCall(const std::string& pack);
+    bool isBundleContains(const std::string& pack) const { return dictDownloadedBundles.contains(pack); }
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override { if (!Instance) Instance = this; }
+    void WhenEnabled() override;
+
+    void LoadSoundBundle();
+    void CheckForPatch();
+    void LoadPatchSoundBundle();
+    Routine Fetch(std::string pack);
+    void Speak(std::shared_ptr<Pack> pack);
+
+    std::string wanted;                                             // the voice chosen last
+};

@@ -1,0 +1,28 @@
+#include "game/frame/CanvasAutoScalar.h"
+#include "game/frame/ConstantData.h"
+#include "game/frame/DeviceTypeDetector.h"
+#include "game/frame/StackManager.h"
+#include "kit/ui/canvas.h"
+
+REGISTER(CanvasAutoScalar)
+
+float CanvasHeight(float ratio, float narrowest, bool fixedWhenNarrow)
+{
+    if (ratio >= 1.775f) return 640;
+    if (ratio <= narrowest && fixedWhenNarrow) return 850;
+    return 1136 / std::max(ratio, narrowest);
+}
+
+void CanvasAutoScalar::ResetToDefaultPosition() { object->Get<Canvas>()->SetHeight(640); }
+
+void CanvasAutoScalar::UpdateCanvasScale()
+{
+    if (!loadingScene && StackManager::Instance) {
+        auto top = StackManager::Instance->GetPeekScreenName();
+        if (top == "PomboRoomRewamp" || top == "NewActivityCC") return;         // these choose for themselves
+        if (top == "FishingMode_GamePlay") return ResetToDefaultPosition();
+    }
+    bool split = DeviceTypeDetector::IsInMultiWindow() && !loadingScene;
+    bool fixed = split ? !ConstantData::isNotchDevice : DeviceTypeDetector::MayTurnUpright();
+    object->Get<Canvas>()->SetHeight(CanvasHeight(float(Screen::width) / Screen::height, split ? 1.2f : 1.05f, fixed));
+}

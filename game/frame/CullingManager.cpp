@@ -1,0 +1,36 @@
+#include "game/frame/CullingManager.h"
+
+REGISTER(CullingManager)
+
+void CullingManager::Bind(Binder& b)
+{
+    b("MainScreenBg", MainScreenBg)("MainScreenButtons", MainScreenButtons)("MainScreenGameplayButtons", MainScreenGameplayButtons)
+     ("GameplayMainBg", GameplayMainBg)("lionMainScreen", lionMainScreen);
+}
+
+void CullingManager::MainScreenwithBg(bool home, bool homeBackground)
+{
+    MainScreenBg->Show(home || homeBackground);
+    MainScreenButtons->Show(home);
+    MainScreenGameplayButtons->alpha = home;
+    GameplayMainBg->Show(!home);
+}
+
+void CullingManager::MainScreenVisibility(bool home)
+{
+    MainScreenBg->Show(home);
+    MainScreenButtons->alpha = MainScreenGameplayButtons->alpha = home;
+}
+
+void CullingManager::MainScreenbuttonsOff(bool home)
+{
+    for (auto& part : {MainScreenBg, MainScreenButtons, MainScreenGameplayButtons}) part->Show(home);
+}
+
+void CullingManager::GameplayBGVisibility(bool shown) { GameplayMainBg->Show(shown); }
+
+void CullingManager::MainScreenVisibilityOnGrownUp(bool home)
+{
+    lionMainScreen->Show(home);
+    MainScreenButtons->alpha = MainScreenGameplayButtons->alpha = home;
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "kit/kit.h"
+
+/// Shows either the home or a game: their backgrounds and groups of buttons.
+class CullingManager : public Component {
+public:
+    static inline Ref<CullingManager> Instance;
+
+    void MainScreenwithBg(bool home, bool homeBackground = false);
+    void MainScreenVisibility(bool home);                           // the buttons stay active, only unseen
+    void MainScreenbuttonsOff(bool home);
+    void GameplayBGVisibility(bool shown);
+    void MainScreenVisibilityOnGrownUp(bool home);                  // behind the grown-ups' gate
+
+    void ShowFriend(bool shown) { if (lionMainScreen) lionMainScreen->Show(shown); }         // there is one Pombo: popups have him in front
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override { if (!Instance) Instance = this; }
+
+    Ref<Object> MainScreenBg, MainScreenButtons, MainScreenGameplayButtons, GameplayMainBg, lionMainScreen;
+};

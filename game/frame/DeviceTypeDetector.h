@@ -1,0 +1,20 @@
+#pragma once
+#include "kit/kit.h"
+
+/// Phone or tablet, alone on the screen or sharing it: that decides how the device may be turned.
+class DeviceTypeDetector : public Component {
+public:
+    static inline Ref<DeviceTypeDetector> Instance;
+
+    bool isInMultiWindow = false;
+    static bool IsInMultiWindow() { return Instance && Instance->isInMultiWindow; }
+    static bool MayTurnUpright() { return Instance && Instance->mayTurnUpright; }
+
+private:
+    void AtCreation() override;
+    void AtFirstFrame() override { DetectDeviceType(); }
+    void WhenEnabled() override;
+    void DetectDeviceType();
+
+    bool mayTurnUpright = false;
+};

@@ -1,0 +1,17 @@
+#include "game/frame/GameUIController.h"
+
+REGISTER(GameUIController)
+
+void GameUIController::Object_Scale_Animation(Ref<Object> pressed, float delay)
+{
+    float size = pressed->scale.x;
+    Scale(pressed, Vec3{1, 1, 1} * (size - 0.04f), 0.05f).After(delay).Then([pressed, size] {
+        Sequence(pressed).Next(Scale(pressed, {Same, size + 0.1f, Same}, 0.07f)).Next(Scale(pressed, {Same, size, Same}, 0.18f));
+        Sequence(pressed).Next(Scale(pressed, {size + 0.07f, Same, Same}, 0.15f)).Next(Scale(pressed, {size, Same, Same}, 0.1f));
+    });
+}
+
+void GameUIController::Popup_Open_Delay(Ref<Object> pressed, float delay, Callback<void()> then)
+{
+    Scale(pressed, {Same, Same, 1}, 0.35f).After(delay).Then(std::move(then));
+}

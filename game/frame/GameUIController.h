@@ -1,0 +1,11 @@
+#pragma once
+#include "kit/kit.h"
+
+/// The two motions of every button.
+class GameUIController : public Singleton<GameUIController> {
+public:
+    /// The pressed control gives way and springs back.
+    void Object_Scale_Animation(Ref<Object> pressed, float delay = 0);
+    /// Calls back once the press has been seen: after the delay and another 0.35 s.
+    void Popup_Open_Delay(Ref<Object> pressed, float delay, Callback<void()> then);
+};

@@ -1,0 +1,72 @@
+#include "game/frame/LayoutFitting.h"
+#include "kit/files/pack.h"
+#include "kit/ui/canvas.h"
+
+REGISTER(FillImageCover)
+REGISTER(AdjustHightAndWidthRatio)
+REGISTER(ObjectPosition)
+REGISTER(ObjectScale)
+REGISTER(ScreenScale)
+
+// ---- a background over the whole canvas
+
+void FillImageCover::Bind(Binder& b)
+{
+    b("bottomPanelRect", bottomPanelRect)("aspectStart", aspectStart)("aspectEnd", aspectEnd)("maxNegativeYOffset", maxNegativeYOffset);
+}
+
+void FillImageCover::BeforeDrawing()
+{
+    auto canvas = object->Above<Canvas>();
+    auto picture = object->Get<Image>()->sprite.picture;
+    if (!canvas || !picture) return;
+    Vec3 room = canvas->object->FullSize(), size = picture->size;
+    object->anchor = {};
+    object->position = {};
+    object->size = size * std::max(room.x / size.x, room.y / size.y);
+    if (!bottomPanelRect) return;
+    float aspect = std::max(room.x, room.y) / std::min(room.x, room.y);
+    float way = aspectStart == aspectEnd ? 0 : std::clamp((aspect - aspectStart) / (aspectEnd - aspectStart), 0.0f, 1.0f);
+    bottomPanelRect->position.y = std::min(0.0f, maxNegativeYOffset * way);
+}
+
+// ---- pictures as high as their shape asks
+
+void AdjustHightAndWidthRatio::Follow()
+{
+    for (auto& image : backgroundImages) {
+        if (!image || !image->sprite.picture) continue;
+        Object& place = *image->object;
+        Vec3 now = place.FullSize(), picture = image->sprite.picture->size;
+        if (now.x <= 0 || picture.x <= 0 || picture.y <= 0) continue;
+        float height = now.x * picture.y / picture.x;
+        bool below = place.anchor.min.y == 0 && place.anchor.max.y == 0, above = place.anchor.min.y == 1 && place.anchor.max.y == 1;
+        if (below) height = std::min(height, 550.0f);
+        if (above) height = std::clamp(height, 400.0f, 500.0f);
+        float grown = height - now.y;
+        place.size.y += grown;
+        if (below) place.position.y += place.pivot.y * grown;               // the edge at which it hangs stays
+        if (above) place.position.y -= (1 - place.pivot.y) * grown;
+    }
+}
+
+// ---- chosen by the shape of the screen
+
+void ObjectPosition::Follow()
+{
+    Vec3 place = places[size_t(ResolutionDetector::Instance().screenType)];
+    object->position.x = place.x;
+    if (!updateOnlyX) object->position.y = place.y;
+}
+
+void ObjectScale::Follow()
+{
+    object->scale = Vec3{1, 1, 1} * scales[size_t(ResolutionDetector::Instance().screenType)];
+}
+
+void ScreenScale::Follow()
+{
+    auto& screen = ResolutionDetector::Instance();
+    if (screen.screenType == ScreenType::Tall) object->scale = {screen.AspectRatio / 1.6f, screen.AspectRatio / 1.6f, 1};
+    if (screen.screenType == ScreenType::Normal || screen.screenType == ScreenType::Wide) object->scale = wideScreenScale;
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "game/frame/ResolutionDetector.h"
+
+// What keeps a layout together on screens of every shape.
+
+/// A background that covers the whole canvas, and a panel that sinks on wide screens.
+class FillImageCover : public Component {
+    void Bind(Binder& b) override;
+    void BeforeDrawing() override;
+
+    Ref<Object> bottomPanelRect;                            // there may be none
+    float aspectStart = 1.775f, aspectEnd = 2.2f;           // between these the panel moves
+    float maxNegativeYOffset = -180;                        // all the way
+};
+
+/// Pictures as wide as their place, and as high as their own shape asks.
+class AdjustHightAndWidthRatio : public FollowsResolution {
+    void Bind(Binder& b) override { b("backgroundImages", backgroundImages); }
+    void Follow() override;
+
+    std::vector<Ref<Image>> backgroundImages;
+};
+
+/// A place for each shape of screen, from the narrowest to the widest.
+class ObjectPosition : public FollowsResolution {
+    void Bind(Binder& b) override { b("places", places)("updateOnlyX", updateOnlyX); }
+    void WhenEnabled() override { Follow(), FollowsResolution::WhenEnabled(); }
+    void Follow() override;
+
+    std::array<Vec3, 8> places;
+    bool updateOnlyX = false;
+};
+
+/// A size for each shape of screen.
+class ObjectScale : public FollowsResolution {
+    void Bind(Binder& b) override { b("scales", scales); }
+    void WhenEnabled() override { Follow(), FollowsResolution::WhenEnabled(); }
+    void Follow() override;
+
+    std::array<float, 8> scales{0.7f, 0.7f, 0.7f, 0.8f, 0.85f, 1, 1, 1};
+};
+
+/// Shrinks with the screen where that is rather square, and takes a size of its own where it is wide.
+class ScreenScale : public FollowsResolution {
+    void Bind(Binder& b) override { b("wideScreenScale", wideScreenScale, {1, 1, 1}); }
+    void Follow() override;
+
+    Vec3 wideScreenScale{1, 1, 1};
+};

@@ -1,0 +1,38 @@
+#include "game/frame/CullingManager.h"
+#include "game/frame/ResolutionDetector.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+
+namespace {
+
+/// Says something, and goes when it has been read.
+class NoticePopup : public Component {
+    void Bind(Binder& b) override { b("OnClose", &NoticePopup::OnClose); }
+
+    void OnClose()
+    {
+        if (!gameInputController::instance->canInput) return;
+        gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+        gameInputController::instance->DisableInputForDelay(0.5f);
+        CallAfter(0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    }
+};
+
+/// The Pombo of the home is not seen twice: he hides while one stands in a popup before him.
+class FriendInFront : public Component {
+    void WhenEnabled() override { Show(false); }
+    void WhenDisabled() override { Show(true); }
+    static void Show(bool home) { if (CullingManager::Instance) CullingManager::Instance->ShowFriend(home); }
+};
+
+/// Lies over a game that stands still.
+class GamePause : public Component {
+    void Bind(Binder& b) override { b("ResumeGame", &GamePause::ResumeGame); }
+    void ResumeGame() { ResolutionDetector::Instance().ResumeGame(); }
+};
+
+}
+REGISTER(NoticePopup)
+REGISTER(FriendInFront)
+REGISTER(GamePause)

@@ -1,0 +1,108 @@
+#include "game/frame/StackManager.h"
+#include "game/frame/ConstantData.h"
+#include "game/frame/WindowTransition.h"
+#include "game/frame/gameInputController.h"
+
+REGISTER(StackManager)
+
+void StackManager::AtCreation()
+{
+    if (!Instance) Instance = this;
+}
+
+void StackManager::WhenEnabled()
+{
+    Listen(gameInputController::OnBackButtonPressedEvent, [this] { OnBackButtonPressed(false, false); });
+}
+
+// ---- screens come
+
+Object& StackManager::SpawnUIScreen(const std::string& name, bool onCanvas)
+{
+    Log::Say("SpawnUIScreen: " + name);
+    auto& screen = Create("UIScreens/" + name, onCanvas ? CanvasUI() : Scene());
+    screen.name = name;
+    Place(screen);
+    if (auto transition = screen.Get<WindowTransition>()) transition->OnWindowSpawn();
+    PushScreen(screen);
+    return screen;
+}
+
+Object& StackManager::SpawnPrefabFromResources(const std::string& path, bool onCanvas)
+{
+    auto& made = Create(path, onCanvas ? CanvasUI() : Scene());
+    made.name = made.name.substr(0, made.name.find("(Clone)"));
+    return onCanvas ? Place(made) : made;
+}
+
+/// Fills the canvas, in front of all others.
+Object& StackManager::Place(Object& screen)
+{
+    screen.SetLocalPosition({});
+    screen.scale = {1, 1, 1};
+    screen.size = {};
+    screen.Show();
+    screen.SetOrder(int(screen.Parent()->Children().size()));
+    return screen;
+}
+
+void StackManager::PushScreen(Object& screen)
+{
+    if (std::find(GameWindowStack.begin(), GameWindowStack.end(), Ref<Object>(screen)) != GameWindowStack.end()) return;
+    GameWindowStack.push_back(screen);
+    Run(ScreenUpdateEventFire(screen));
+}
+
+/// Listeners hear of a screen once it has had its first frame.
+Routine StackManager::ScreenUpdateEventFire(Ref<Object> screen)
+{
+    co_await Frames(1);
+    Announce(screen);
+}
+
+// ---- and go
+
+Ref<Object> StackManager::PopScreeen()
+{
+    if (GameWindowStack.empty()) return {};
+    auto top = GameWindowStack.back();
+    GameWindowStack.pop_back();
+    return top;
+}
+
+Ref<Object> StackManager::PeekScreen(int depth) const
+{
+    return depth < int(GameWindowStack.size()) ? GameWindowStack.end()[-1 - depth] : Ref<Object>();
+}
+
+std::string StackManager::GetPeekScreenName() const
+{
+    auto top = PeekScreen();
+    return top ? top->name : "";
+}
+
+void StackManager::Announce(Ref<Object> screen)
+{
+    if (screen) OnScreenStatusUpdatedEvent.Raise(true, screen->name);
+}
+
+void StackManager::EventFireForScreenChange() { Announce(PeekScreen()); }
+
+// ---- notices that any screen may need
+
+void StackManager::CommonPopUp()
+{
+    if (!isCommonPopup) SpawnUIScreen("CommonPopup");
+}
+
+void StackManager::ConnectionError()
+{
+    if (!isConnectionErrorPopup) SpawnUIScreen("ConnectionError");
+}
+
+void StackManager::ShowConnectionErrorToast()
+{
+    auto toast = object->Find("ConnectionErrorToast");
+    toast->Show();
+    CallAfter(0.85f, [toast] { toast->Hide(); });
+}

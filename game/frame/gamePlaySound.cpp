@@ -1,0 +1,108 @@
+#include "game/frame/gamePlaySound.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/AudioManager.h"
+
+REGISTER(gamePlaySound)
+REGISTER(BgMusicController)
+
+void gamePlaySound::Bind(Binder& b)
+{
+    b("btnClick", btnClick)("modeBtnClick", modeBtnClick)("BGSoundStickerAndToy", BGSoundStickerAndToy);
+}
+
+void gamePlaySound::PlayBtnClip(const Clip& clip, float delay)
+{
+    if (AudioManager::IsBtnSound) PlayClip(clip, delay);
+}
+
+void gamePlaySound::PlayClip(const Clip& clip, float delay)
+{
+    if (clip) Run(PlayLater(clip, delay));
+}
+
+Routine gamePlaySound::PlayLater(Clip clip, float delay)
+{
+    if (delay > 0) co_await Seconds(delay);
+    object->Get<SoundSource>()->PlayOnce(clip);
+}
+
+// ---- numbers and things
+
+static std::string NumberClip(int number)
+{
+    static constexpr const char* words[] = {
+        "Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen",
+        "Fourteen", "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty"};
+    return number >= 0 && number <= 20 ? words[number] : std::to_string(number);
+}
+
+void gamePlaySound::numSound(int number, float delay)
+{
+    if (!AudioManager::IsBtnSound) return;
+    auto clip = AssetBundleManager::LoadAudioFromAssetBundle(NumberClip(number));
+    numberWord = clip ? Run(PlayLater(clip, delay)) : Ref<Running>();
+}
+
+void gamePlaySound::soundObject(const std::string& word)
+{
+    if (!AudioManager::IsBtnSound) return;
+    auto clip = AssetBundleManager::LoadAudioFromAssetBundle(word);
+    objectWord = clip ? Run(PlayLater(clip, 1)) : Ref<Running>();
+}
+
+void gamePlaySound::soundNumAndObject(int number)
+{
+    static constexpr const char* things[] = {
+        "King", "Elephants", "Jokers", "Vans", "cats", "Frogs", "Cakes", "Drums", "Lamps", "Jugs", "Oranges", "Rockets", "Mangos",
+        "FLowers", "Eggs", "Grapes", "Balls", "Ice Creams", "Apples", "Ants"};
+    if (number < 1 || number > 20) return;
+    numSound(number);
+    soundObject(things[number - 1]);
+}
+
+void gamePlaySound::MotivationalAudio()
+{
+    if (!AudioManager::IsBtnSound) return;
+    PlayClip(AssetBundleManager::LoadAudioFromAssetBundle(believes ? "I believe in you" : "You Can Do It"));
+    believes = !believes;
+}
+
+void gamePlaySound::MakeDefaultSoundPool()
+{
+    Stop(numberWord);
+    Stop(objectWord);
+}
+
+// ---- by kind
+
+void BgMusicController::Bind(Binder& b) { b("sources", sources); }
+
+bool BgMusicController::MayPlay(const Clip& clip, SoundType kind) const
+{
+    return clip && sources[kind] && (kind == _Music || AudioManager::IsBtnSound);
+}
+
+void BgMusicController::playAudio(const Clip& clip, SoundType kind)
+{
+    if (MayPlay(clip, kind)) sources[kind]->PlayOnce(clip);
+}
+
+void BgMusicController::playAudioLoop(const Clip& clip, SoundType kind)
+{
+    if (!MayPlay(clip, kind)) return;
+    sources[kind]->clip = clip;
+    sources[kind]->loop = true;
+    sources[kind]->Play();
+}
+
+void BgMusicController::stopAudioLoop(SoundType kind)
+{
+    if (!sources[kind] || !sources[kind]->IsPlaying()) return;
+    sources[kind]->loop = false;
+    sources[kind]->Stop();
+}
+
+void BgMusicController::stopAllGameplayAudio()
+{
+    for (auto kind : {_SFX, _Vocal, _Motivation}) sources[kind]->Stop();
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/sound/sound.h"
+
+/// The short sounds of every screen: clicks, spoken numbers, the names of counted things, a word of encouragement.
+class gamePlaySound : public Component {
+public:
+    static inline Ref<gamePlaySound> instance;
+
+    Clip btnClick, modeBtnClick;
+    Clip BGSoundStickerAndToy;                              // the tune of the praise, sticker and toy screens
+    bool IsSoundBundleLoaded = false;                       // the voices of this language are there
+
+    void PlayBtnClip(const Clip& clip, float delay = 0);    // while sounds are on
+    void PlayClip(const Clip& clip, float delay = 0);
+
+    void numSound(int number, float delay = 0);
+    void soundObject(const std::string& word);              // a second later
+    void soundNumAndObject(int number);
+    void MotivationalAudio();
+    /// The words that still wait are not said.
+    void MakeDefaultSoundPool();
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override { if (!instance) instance = this; }
+    Routine PlayLater(Clip clip, float delay);
+
+    bool believes = true;                                   // two lines of encouragement take turns
+    Ref<Running> numberWord, objectWord;
+};
+
+/// A source for each kind of sound, for those who want to stop one kind alone.
+class BgMusicController : public Component {
+public:
+    static inline Ref<BgMusicController> _instance;
+    enum SoundType { _Vocal, _Motivation, _SFX, _Music };
+
+    void playAudio(const Clip& clip, SoundType kind);
+    void playAudioLoop(const Clip& clip, SoundType kind);
+    void stopAudioLoop(SoundType kind);
+    void stopAllGameplayAudio();                            // the music goes on
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override { if (!_instance) _instance = this; }
+    bool MayPlay(const Clip& clip, SoundType kind) const;
+
+    std::array<Ref<SoundSource>, 4> sources;
+};

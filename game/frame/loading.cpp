@@ -1,0 +1,98 @@
+#include "game/frame/loading.h"
+#include "game/frame/AndroidAutoDetection.h"
+#include "game/frame/ResolutionDetector.h"
+#include "kit/draw/camera.h"
+#include "kit/files/prefs.h"
+#include "kit/random.h"
+
+REGISTER(loading)
+REGISTER(LoadingCanvasAdjust)
+
+void loading::Bind(Binder& b)
+{
+    b("txtLoadingScreen", txtLoadingScreen)("txtPercentage", txtPercentage)("PercentageFill", PercentageFill)
+     ("bar", bar)("moon", moon)("objIntro_Video_Friends", objIntro_Video_Friends);
+}
+
+void loading::WhenEnabled()
+{
+    CountLaunch();
+    txtLoadingScreen->text = Prefs::GetText("DisplayLoadingScreen", "Loading...");
+    txtLoadingScreen->language = Prefs::GetText("DisplayLoadingScreenLocale", "EN");
+}
+
+/// Counts twice from the second launch on: so the welcome shows at the very first start only.
+void loading::CountLaunch()
+{
+    int launches = Prefs::GetInt("OnBoardingSpwnedCount") + 1;
+    if (Prefs::GetInt("CurrentGameVersionCode") >= 1) ++launches;
+    Prefs::Set("OnBoardingSpwnedCount", launches);
+}
+
+Routine loading::Start()
+{
+    if (Prefs::GetInt("IsShowCharIntroOnLaunch", 1) != 1) {
+        co_await Seconds(2);
+        OnAnimationCompletes();
+        co_return;
+    }
+    if (AndroidAutoDetection::IsCarDisplay()) co_await Seconds(2);
+
+    objIntro_Video_Friends->videoId = Random(1, 3);
+    co_await Seconds(0.2f);
+
+    objIntro_Video_Friends->object->Show();
+    objIntro_Video_Friends->Run(objIntro_Video_Friends->StartVideoAnimations());
+    Run(BarFill());
+}
+
+void loading::OnAnimationCompletes()
+{
+    if (!std::exchange(isCallCompletedVideo, true)) World::Current().LoadScene(1);
+}
+
+// ---- the bar: it runs from stop to stop, as if something were being done
+
+Routine loading::BarFill()
+{
+    int steps = Random(9, 15), width = 100 / steps;
+    std::vector<int> stops;
+    for (int i = 0; i < steps; ++i) stops.push_back(Random(i * width, (i + 1) * width));
+    stops.push_back(100);
+    co_await Seconds(1.2f);
+
+    bar->Show();
+    ShowProgress(0);
+    co_await Seconds(0.05f);
+
+    for (int i = 0; i < steps; ++i) {
+        Run(CountUp(stops[i], stops[i + 1]));
+        co_await Seconds(6.7f / steps);
+    }
+    ShowProgress(100);
+    co_await Seconds(3);
+
+    OnAnimationCompletes();         // whatever became of the greeting: no child is kept out
+}
+
+Routine loading::CountUp(int from, int below)
+{
+    for (int percent = from; percent < below; ++percent) {
+        ShowProgress(percent);
+        co_await Seconds(0.007f);
+    }
+}
+
+void loading::ShowProgress(int percent)
+{
+    txtPercentage->text = std::to_string(percent) + "%";
+    PercentageFill->amount = percent / 100.0f;
+    float way = PercentageFill->object->FullSize().x * PercentageFill->amount;
+    moon->position.x = way;
+    moon->rotation.z = -way / 1.5f;
+}
+
+void LoadingCanvasAdjust::UpdateLetterboxing()
+{
+    Camera::viewport = LetterBoxed(float(Screen::width) / Screen::height, 1.05f);
+}

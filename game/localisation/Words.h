@@ -1,0 +1,9 @@
+#pragma once
+#include "kit/text/text.h"
+
+// What games write, in the current language and its letters.
+
+/// In the language's own digits while games show those.
+void WriteNumber(Text& text, int number);
+void WriteOwnDigits(Text& text, int number);             // always
+void WriteWords(Text& text, const std::string& words);
