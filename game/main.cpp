@@ -1,3 +1,24 @@
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/localisation/LocaleManager.h"
+#include "kit/device/device.h"
+#include "kit/files/prefs.h"
 #include "kit/play/program.h"
+#include "kit/ui/pointers.h"
 
-int main(int count, char** words) { return Program::Run(count, words); }
+/// --language starts the game as a finished choice of that language leaves it.
+static const bool choosesLanguage = AtStartUp([] {
+    if (!Device::answers.language) return;
+    auto code = *Device::answers.language;
+    for (auto key : {"currentLocaleCode", "GameLanguageAfterDownload", "SelectedLanguageForDownload"}) Prefs::Set(key, code);
+    Prefs::Set("OtherLanguageIs", LocaleManager::GetAssetBundleNameFromCountryCode(code));
+    Prefs::Set("LanguageSelectionAssetUpdate", 1);
+});
+
+int main(int count, char** words)
+{
+    World::scenes = {"Scenes/Loading", "Scenes/Main"};
+    Program::screen = [](int depth) { return StackManager::Instance ? StackManager::Instance->PeekScreen(depth) : Ref<Object>(); };
+    Program::takesInput = [] { return gameInputController::instance && gameInputController::instance->canInput && Pointers::IsEnabled(); };
+    return Program::Run(count, words);
+}

@@ -1,0 +1,124 @@
+#include "game/gameplay/CloseAnim.h"
+#include "game/frame/ConstantData.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/rewards/CertificateUnlockPopup.h"
+
+REGISTER(CloseAnim)
+
+static auto& Steps()
+{
+    static std::map<std::string, CloseAnim::Step, std::less<>> steps;
+    return steps;
+}
+
+bool CloseAnim::Serve(const std::string& location, Step next) { return Steps().emplace(location, next).second; }
+
+void CloseAnim::Bind(Binder& b)
+{
+    b("Close_Right", Close_Right)("Close_Left", Close_Left)("guide", guide)("Hand", Hand)("NextButton", NextButton)
+     ("OnNext", &CloseAnim::OnNext)("autoCloseCertificatePopup", &CloseAnim::autoCloseCertificatePopup);
+}
+
+void CloseAnim::WhenEnabled()
+{
+    Listen(World::Paused, [this](bool) { PutHome(); });
+}
+
+void CloseAnim::AtFirstFrame()
+{
+    rest = Close_Right->position;
+    ShowGuide(false);
+}
+
+void CloseAnim::WhenDisabled() { ConstantData::isClosePressed = false; }
+
+// ---- the knob: a tap alone does not close the game
+
+void CloseAnim::OnPress(Pointer& finger)
+{
+    if (!gameInputController::instance->canInput || finger_ID >= 0 || finger.hit != Close_Right) return;
+    finger_ID = finger.finger;
+    ConstantData::isClosePressed = true;
+    gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+    ShowGuide(true);
+}
+
+void CloseAnim::ShowGuide(bool on)
+{
+    guide->Show(on);
+    StopTweens(Hand);
+    if (!on) return;
+    Hand->SetWorldPosition(Close_Right->WorldPosition());
+    Hand->position.y -= 53;
+    Move(Hand, {Close_Left->position.x + 100, Same}, 1.6f).By(InOutQuad).Again();
+}
+
+void CloseAnim::OnDragBegin(Pointer&) { Hand->Hide(); }
+
+void CloseAnim::OnDrag(Pointer& finger)
+{
+    if (finger.finger != finger_ID) return;
+    Close_Right->SetWorldPosition(finger.World());
+    if (Close_Right->WorldPosition().x < Close_Left->WorldPosition().x + 160 * Close_Left->ToWorld().Scale().x)
+        StackManager::Instance->OnBackButtonPressed(false, true);
+}
+
+void CloseAnim::OnRelease(Pointer& finger)
+{
+    if (finger.finger == finger_ID) PutHome();
+}
+
+void CloseAnim::PutHome()
+{
+    finger_ID = -1;
+    ConstantData::isClosePressed = false;
+    Hand->Show();
+    ShowGuide(false);
+    Move(Close_Right, rest, 0.25f).By(OutBack);
+}
+
+// ---- Next
+
+void CloseAnim::OfferNext()
+{
+    CanNext = true;
+    NextButton->Show();
+    NextButton->alpha = 1;
+    Vec3 place = NextButton->position;
+    NextButton->position.y -= 250;
+    Sequence(NextButton).Next(Move(NextButton, place, 0.7f).By(OutBack)).Pause(1.5f).Next(Punch(NextButton, &Object::scale, {0.15f, 0.15f}, 0.8f, 4));
+}
+
+/// Runs also while input is closed: surprises press it when they are over.
+void CloseAnim::OnNext()
+{
+    if (std::exchange(interactednextbutton, true)) return;
+    CallAfter(2, [this] { interactednextbutton = false; });
+    gameInputController::instance->DisableInputForDelay(0.9f);
+    gamePlaySound::instance->MakeDefaultSoundPool();
+    gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+    ConstantData::isClosePressed = false;
+    if (NextButton->IsShown()) {
+        StopTweens(NextButton);
+        NextButton->scale = {1, 1, 1};
+        Fade(NextButton, 0, 0.3f).After(0.2f).Then([this] { NextButton->Hide(); });
+    }
+    auto step = Steps().find(Location);
+    if (!CanNext || step == Steps().end()) return;
+
+    CanNext = false;
+    Cancel("autoCloseCertificatePopup");
+    CallAfter(5, "autoCloseCertificatePopup");
+    step->second(*this);
+}
+
+/// A certificate that nobody collects does not keep the game waiting.
+void CloseAnim::autoCloseCertificatePopup()
+{
+    auto popup = object->Parent()->Find("CertificateGetPopup");
+    if (!popup || StackManager::Instance->PeekScreen() != popup) return;
+    gameInputController::instance->DisableInputForDelay(0.9f);
+    popup->Get<CertificateUnlockPopup>()->CloseInvoke();
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "kit/kit.h"
+
+/// The things that are counted: apples, cats, kites. A number's picture, word and voice always belong to the same kind.
+class CountObjects {
+public:
+    /// Chooses a kind for a number anew. All kinds come once before one comes again; a single thing is always an apple.
+    static void Pick(int number);
+
+    static std::string Label(int number);                   // empty where the language has no word for it
+    static Clip Sound(int number);
+    /// Lays so many of them out in rows within an area, hidden. They are its children, in the order of counting.
+    static Object& Lay(Object& parent, int number, Vec3 area);
+
+private:
+    struct Item;
+    static const Item& For(int number);
+    static inline const Item* Current = nullptr;
+    static inline int CurrentNumber = 0, lastIndex = -1;
+    static inline std::vector<int> bag;
+};

@@ -1,0 +1,54 @@
+#include "game/gameplay/GardenBackground.h"
+#include "game/gameplay/LionScriptGamePlay.h"
+
+REGISTER(GardenBackground)
+
+/// The upper part grows with the width, the grass takes what is left below.
+void GardenBackground::Layout()
+{
+    float height = topHeight * std::max(object->FullSize().x / 1136, 1.0f);
+    top->size.y = height;
+    grass->object->size.y = 6 - height;
+    grass->object->position.y = (6 - height) / 2;
+    if (grass->sprite.picture) grass->pieceScale = std::max(grass->object->FullSize().y, 1.0f) / grass->sprite.picture->size.y;
+}
+
+void GardenBackground::Scroll()
+{
+    StopScroll();
+    Run(Slide(), "slide");
+}
+
+Routine GardenBackground::Slide()
+{
+    float width = object->FullSize().x;
+    next = object->AddChild("GardenNext");
+    next->anchor = {{0, 0}, {1, 1}};
+    for (auto& part : object->Children())
+        if (part.get() != next.Get()) parts.push_back({*part, part->position});
+    for (auto& [part, start] : parts) Copy(*part, *next).name = part->name;
+
+    ScrollEndsAt = float(Clock::Now()) + slideSeconds;
+    for (double begin = Clock::Now(); !Clock::HasCome(begin + slideSeconds); co_await Frames(1)) {
+        float way = std::fmod(width * slideScreens * float(Clock::Now() - begin) / slideSeconds, width);
+        for (auto& [part, start] : parts) part->position = start - Vec3{way};
+        next->position = {width - way};
+    }
+    StopScroll();
+}
+
+void GardenBackground::StopScroll()
+{
+    ScrollEndsAt = 0;
+    Stop("slide");
+    if (next) next->Destroy();
+    next = {};
+    for (auto& [part, start] : std::exchange(parts, {})) part->position = start;
+}
+
+void GardenBackground::BeforeDrawing()
+{
+    bool front = LionScriptGamePlay::Travelling && LionScriptGamePlay::instance && LionScriptGamePlay::instance->object->IsActive();
+    for (auto& bush : bushes)
+        if (bush->IsEnabled() != front) bush->Enable(front);
+}

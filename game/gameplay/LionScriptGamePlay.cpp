@@ -1,0 +1,223 @@
+#include "game/gameplay/LionScriptGamePlay.h"
+#include "game/frame/AudioManager.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/gameplay/GardenBackground.h"
+#include "game/gameplay/goodjob.h"
+
+REGISTER(LionScriptGamePlay)
+
+void LionScriptGamePlay::Bind(Binder& b)
+{
+    b("JumpLion", JumpLion)("SaysNo", SaysNo)("Whisteling", Whisteling)("SkateBoardSound", SkateBoardSound)("FanInOutSound", FanInOutSound)
+     ("FanSound", FanSound)("VoiceWhileHelicopter", VoiceWhileHelicopter)("Lion_in", Lion_in)("Lion_out", Lion_out)
+     ("OnPomboGoodJobClick", &LionScriptGamePlay::OnPomboGoodJobClick);
+}
+
+void LionScriptGamePlay::AtFirstFrame()
+{
+    skeleton = object->Get<Skeleton>();
+    whenClipEnds = skeleton->Ended.Subscribe([this](std::string clip) { LionAnimationsCompleteCallbacks(clip); });
+    LionAnchrPos = object->position;
+}
+
+void LionScriptGamePlay::WhenDisabled()
+{
+    if (skeleton) setDefaultPosition();
+}
+
+void LionScriptGamePlay::Set(const std::string& clip, bool loops)
+{
+    skeleton->ClearAll();
+    skeleton->Play(clip, loops);
+}
+
+void LionScriptGamePlay::Say(const Clip& clip, float delay)
+{
+    if (AudioManager::IsBtnSound) CallAfter(delay, [this, &clip] { object->Get<SoundSource>()->PlayOnce(clip); });
+}
+
+void LionScriptGamePlay::OnPomboGoodJobClick()
+{
+    if (goodjob::instance) goodjob::instance->PomboClick();
+}
+
+// ---- what he is asked to do
+
+bool LionScriptGamePlay::IsDancing() const
+{
+    auto* now = skeleton->Current();
+    return now && now->name.starts_with("Dance") && now->name != "Dance_Reverse";
+}
+
+Routine LionScriptGamePlay::StopDancing()
+{
+    Set("Dance_Reverse");
+    co_await Seconds(0.34f);
+}
+
+Routine LionScriptGamePlay::Idol()
+{
+    if (IsDancing()) co_await StopDancing();
+    state = State::Normal;
+    idelcount = 0;
+    Set("Idle");
+}
+
+Routine LionScriptGamePlay::ShowingAlphabests()
+{
+    if (IsDancing()) co_await StopDancing();
+    co_await Frames(1);
+    state = State::Normal;
+    idelcount = 0;
+    Set("Showing_Alphabets");
+}
+
+void LionScriptGamePlay::WrongClick()
+{
+    Set("Saying_No");
+    Say(SaysNo);
+}
+
+void LionScriptGamePlay::TouchHappyJumping()
+{
+    state = State::TouchComplete;
+    Set("Happy_Jumping");
+    Say(JumpLion);
+}
+
+Routine LionScriptGamePlay::OnCompleteAnimationTouchNumber()
+{
+    state = State::Complete;
+    dancepos = 0;
+    co_await StopDancing();
+    Set("Blowing_Whistle");
+    Say(Whisteling, 0.3f);
+}
+
+Routine LionScriptGamePlay::GoodJobAnimation()
+{
+    state = State::Complete;
+    dancepos = danceloop = 0;
+    Set("Dance_Pose");
+    co_return;
+}
+
+Routine LionScriptGamePlay::DanceReverse()
+{
+    state = State::Still;
+    Set("Dance_Reverse");
+    co_await Seconds(0.4f);
+    Set("Idle");
+}
+
+void LionScriptGamePlay::SideStepIn()
+{
+    state = State::TouchComplete;
+    Set("Side_Step");
+    Say(Lion_in);
+}
+
+void LionScriptGamePlay::SideStepOut()
+{
+    state = State::TouchComplete;
+    Set("Side_Step_R");
+    Say(Lion_out);
+}
+
+// ---- what follows from it
+
+void LionScriptGamePlay::LionAnimationsCompleteCallbacks(const std::string& ended)
+{
+    if (state == State::Normal) GoOnIdling(ended);
+    if (state == State::TouchComplete && ended == "Happy_Jumping") Run(GoodJobAnimation());
+    else if (state == State::Complete) GoOnDancing(ended), GoOnFlying(ended), GoOnRiding(ended);
+}
+
+/// Five calm rounds, a look about, and then, unless the child is busy, a word to cheer it on.
+void LionScriptGamePlay::GoOnIdling(const std::string& ended)
+{
+    if (ended == "Saying_No") idelcount = 0;
+    if (ended == "Showing_Alphabets" || ended == "Saying_No") return Set("Idle");
+    if (idelcount < 4) return ++idelcount, Set("Idle");
+    if (ended == "Idle") return Set("Idle_EB");
+    if (ended == "Idle_EB" && !userIntract) return Set("Idle_New");
+    idelcount = 0;
+    if (userIntract) Set("Idle");
+    else LionMotivation();
+}
+
+void LionScriptGamePlay::LionMotivation()
+{
+    Run(ShowingAlphabests());
+    bool speaksItself(object->Parent()->Find("../TouchNumberMode"));
+    if (!speaksItself) gamePlaySound::instance->MotivationalAudio();
+}
+
+/// Rounds of four steps and a jump, without end.
+void LionScriptGamePlay::GoOnDancing(const std::string& ended)
+{
+    if (ended == "Blowing_Whistle") return Set("Dance_Pose");
+    if (ended == "Dance_Pose") {
+        danceloop = 0;
+        return Set(++dancepos > 2 ? "Dance_Loop_EB" : "Dance_Loop");
+    }
+    if (ended == "Dance_Loop" && ++danceloop > 3) return danceloop = 0, Set("Dance_Loop_EB");
+    if (ended == "Dance_Loop" || ended == "Dance_Loop_EB") Set("Dance_Loop");
+}
+
+// ---- to the next item: he lands as the garden comes to rest
+
+static float UntilGardenRests(float landing) { return GardenBackground::ScrollEndsAt - float(Clock::Now()) - landing; }
+
+Routine LionScriptGamePlay::TrasactionScreen()
+{
+    state = State::Complete;
+    Travelling = true;
+    if (IsDancing()) {
+        Set("Dance_Reverse");
+        co_await Seconds(0.5f);
+    }
+    if (std::exchange(fliesNext, !fliesNext)) {
+        Set("Fan_On_Head_Step_1");
+        Say(FanInOutSound);
+        Say(FanSound);
+        co_await Seconds(7.1f);
+    } else {
+        Set("Skateboard_1");
+        co_await Seconds(6.6f);
+    }
+    Travelling = false;
+    Run(ShowingAlphabests());
+}
+
+void LionScriptGamePlay::GoOnFlying(const std::string& ended)
+{
+    if (ended == "Fan_On_Head_Step_1") {
+        fancount = 0;
+        skeleton->Play("Fan_On_Head_Step_2");
+        return Say(VoiceWhileHelicopter, 0.1f);
+    }
+    if (ended != "Fan_On_Head_Step_2") return;
+    Say(FanInOutSound);
+    if (++fancount < 2) return Set("Fan_On_Head_Step_2");
+    float rest = UntilGardenRests(0.17f);
+    if (rest <= 0.05f) return Set("Fan_On_Head_Step_3");
+    Set("Fan_On_Head_Step_2", true);
+    skeleton->Queue("Fan_On_Head_Step_3", false, rest);
+}
+
+void LionScriptGamePlay::GoOnRiding(const std::string& ended)
+{
+    if (ended == "Skateboard_1") {
+        sketingcount = 0;
+        Say(SkateBoardSound);
+        return Set("Skateboard_2");
+    }
+    if (ended != "Skateboard_2") return;
+    if (GardenBackground::ScrollEndsAt <= 0) return Set(++sketingcount < 6 ? "Skateboard_2" : "Skateboard_3");
+    float rest = UntilGardenRests(0.22f);
+    if (rest > Skeleton::LengthOf("Skateboard_2")) return Set("Skateboard_2");
+    if (rest <= 0.05f) return Set("Skateboard_3");
+    Set("Skateboard_2", true);
+    skeleton->Queue("Skateboard_3", false, rest);
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/motion/skeleton.h"
+#include "kit/sound/sound.h"
+
+/// Pombo beside a game. The games tell him what has happened; what he does after that he finds out himself.
+class LionScriptGamePlay : public Component {
+public:
+    static inline Ref<LionScriptGamePlay> instance;
+    static inline bool Travelling = false;                  // from one item to the next
+
+    bool userIntract = false;                               // the child is busy: no cheering on meanwhile
+
+    // The routines run on whoever asks for them.
+    Routine Idol();
+    Routine ShowingAlphabests();                            // points at what is asked
+    void WrongClick();
+    void TouchHappyJumping();                               // and dances until something else happens
+    Routine OnCompleteAnimationTouchNumber();               // the item is done
+    Routine GoodJobAnimation();
+    Routine DanceReverse();
+    Routine TrasactionScreen();                             // rides a skateboard to the next item, or flies there
+    void SideStepIn();
+    void SideStepOut();
+    void setDefaultPosition() { object->position = LionAnchrPos; }
+
+private:
+    enum class State { Normal, Complete, TouchComplete, Still };
+
+    void Bind(Binder& b) override;
+    void AtCreation() override { if (!instance) instance = this; }
+    void WhenEnabled() override { userIntract = false; }
+    void AtFirstFrame() override;
+    void WhenDisabled() override;
+    void OnPomboGoodJobClick();
+
+    void LionAnimationsCompleteCallbacks(const std::string& ended);
+    void GoOnIdling(const std::string& ended);
+    void GoOnDancing(const std::string& ended);
+    void GoOnFlying(const std::string& ended);
+    void GoOnRiding(const std::string& ended);
+    void LionMotivation();
+
+    void Set(const std::string& clip, bool loops = false);
+    bool IsDancing() const;
+    Routine StopDancing();
+    void Say(const Clip& clip, float delay = 0);
+
+    Ref<Skeleton> skeleton;
+    Subscription whenClipEnds;
+    State state = State::Normal;
+    int idelcount = 0, dancepos = 0, danceloop = 0, fancount = 0, sketingcount = 0;
+    bool fliesNext = false;
+    Vec3 LionAnchrPos;
+    Clip JumpLion, SaysNo, Whisteling, SkateBoardSound, FanInOutSound, FanSound, VoiceWhileHelicopter, Lion_in, Lion_out;
+};

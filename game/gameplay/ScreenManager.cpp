@@ -1,0 +1,53 @@
+#include "game/gameplay/ScreenManager.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/frame/StackManager.h"
+#include "game/gameplay/CloseAnim.h"
+
+REGISTER(ScreenManager)
+
+void ScreenManager::AtCreation()
+{
+    if (!Instance) Instance = this;
+    ScreenNamesforGame = {"PomboSpecialScreen", "PomboSpecialScreen", "PomboSpecialScreen", "StickerCollect",
+                          "CollectGiftScreen", "PomboBalloonPopScreen", "FindPomboGiftScreen", "GoodJob"};
+    Shuffle(ScreenNamesforGame);
+}
+
+bool ScreenManager::isNextScreenSpecialScreen()
+{
+    if (std::exchange(specialScreenShown, false)) return false;
+    if (CompletionCount >= 25) {
+        CompletionCount = 0;
+        Shuffle(ScreenNamesforGame);
+    }
+    return ++CompletionCount % 3 == 0;
+}
+
+void ScreenManager::SpawnSpecialScreen()
+{
+    specialScreenShown = true;
+    int third = CompletionCount / 3;
+    Run(Spwaning(ScreenNamesforGame[third >= 1 && third <= 8 ? third - 1 : 0]));
+}
+
+Routine ScreenManager::Spwaning(std::string name)
+{
+    co_await Frames(1);
+    if (name != "GoodJob") {
+        name = "PomboSpecialScreen";                        // the other surprises are still to come
+        BgmusicChange::instance->bgMusicFade(false);
+    }
+    SpwnedScreenName = StackManager::Instance->SpawnPrefabFromResources("UIScreens/" + name);
+}
+
+void ScreenManager::OnCloseButtonPressed()
+{
+    if (!SpwnedScreenName) return;
+    CloseAnim::instance->CanNext = true;
+    CloseAnim::instance->OnNext();
+}
+
+void ScreenManager::DestroyPreviousScreens()
+{
+    if (SpwnedScreenName && CloseAnim::instance) SpwnedScreenName->Destroy();
+}

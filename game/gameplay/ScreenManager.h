@@ -1,0 +1,27 @@
+#pragma once
+#include "kit/kit.h"
+
+/// Paces the rewards: after every third item a surprise comes before the next one. All number games share the count.
+class ScreenManager : public Component {
+public:
+    static inline Ref<ScreenManager> Instance;
+
+    int CompletionCount = 1;
+    std::vector<int> SpecialScreenList{1, 2, 3};            // Pombo's performances, and which one is next
+    int PomboSpecialScreenCounter = 0;
+
+    /// Asked once after each item, and once more when the game goes on after a surprise.
+    bool isNextScreenSpecialScreen();
+    void SpawnSpecialScreen();
+    void OnCloseButtonPressed();                            // the child is done with it: the game goes on
+    bool checkPreiousScreen() const { return bool(SpwnedScreenName); }
+    void DestroyPreviousScreens();
+
+private:
+    void AtCreation() override;
+    Routine Spwaning(std::string name);
+
+    std::vector<std::string> ScreenNamesforGame;
+    bool specialScreenShown = false;
+    Ref<Object> SpwnedScreenName;
+};

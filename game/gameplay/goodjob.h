@@ -1,0 +1,37 @@
+#pragma once
+#include "game/frame/SmallMotions.h"
+#include "kit/motion/skeleton.h"
+#include "kit/sound/sound.h"
+
+/// A surprise between two items: balloons to pop, some with a friend's head, and friends to wave to. Left alone for ten
+/// seconds it ends by itself.
+class goodjob : public Component {
+public:
+    static inline Ref<goodjob> instance;
+    void PomboClick();
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override { instance = this; }
+    void AtFirstFrame() override;
+
+    Routine StartAnimation();
+    Routine ChangeBGMusic();
+    void MakeBalloons();
+    void PopBalloon(Ref<Object> balloon);
+    void OnFriendClick(Ref<Object> tapped);
+    void Greet(Ref<Skeleton> who);
+    void Leave(Ref<Skeleton> who);
+    void WaitAgain();
+    Routine OnAutoNextButton();
+    void PlayClip(const Clip& clip, float delay = 0);
+
+    Ref<Object> Ribbon, BalloonPanel;
+    std::vector<Ref<Skeleton>> friends;                     // Zuli, Mipsy and Dravo
+    std::vector<int> taps{0, 0, 0};                         // on each: the third sends them home
+    std::vector<Sprite> lstBalloonImages, lstCharacterImages;
+    Clip balloonpop, balloonpopChar, BalloonRealeaseSound, shoutAudio, Ribbon_Entry, characterOut, appear;
+    Clip BGSoundStickerAndToy;
+    int popped = 0;
+    bool fromAutoNext = false;
+};

@@ -1,0 +1,108 @@
+#include "game/home/XmlHandler.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/AudioManager.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/frame/gameInputController.h"
+#include "game/home/MainMenuLayout.h"
+#include "game/home/MainScreen.h"
+#include "kit/files/prefs.h"
+
+REGISTER(XmlHandler)
+
+void XmlHandler::Bind(Binder& b)
+{
+    b("MainscreeParent", MainscreeParent)("logo", logo)("buttons", buttons)("AdjustMainScreen", &XmlHandler::AdjustMainScreen)
+     ("playBackgroundSound", &XmlHandler::playBackgroundSound)("EnableInput", &XmlHandler::EnableInput);
+}
+
+void XmlHandler::AtCreation() { gameInputController::instance->DisableInput(); }
+
+void XmlHandler::WhenEnabled()
+{
+    Listen(AssetBundleManager::OnDownloadAssetBundle, [this](std::shared_ptr<Pack> pack) { onDownloadAssetBundle(pack); });
+}
+
+void XmlHandler::AtFirstFrame()
+{
+    if (!Prefs::GetInt("LanguageSelectionAssetUpdate")) {
+        LocaleManager::Instance->ChangeLocale("EN");
+        Prefs::Set("LanguageSelectionAssetUpdate", 1);
+    }
+    MainscreeParent->Hide();
+    for (auto& button : buttons) button->Hide();
+    CallAfter(0.1f, "AdjustMainScreen");
+    CheckNewDay();
+}
+
+/// A day begins with the first start 24 hours or more after the last one began.
+void XmlHandler::CheckNewDay()
+{
+    auto now = Calendar::Now();
+    auto open = [now](int isNewDay) { Prefs::Set("IsNewDay", isNewDay), Prefs::Set("FirstTime", Calendar::Text(now)); };
+    if (!Prefs::GetInt("IsNewDay")) open(1);
+    if ((now - Calendar::Read(Prefs::GetText("FirstTime")).value_or(0)) / 3600 >= 24) open(0);
+}
+
+// ---- the home comes
+
+void XmlHandler::AdjustMainScreen()
+{
+    for (auto& button : buttons) button->Show();
+    MainscreeParent->Show();
+    MainscreeParent->FindFirst<MainScreen>(Among::All)->Enable();
+    gameInputController::instance->DisableInputForDelay(3);
+    Run(ComeIn());
+}
+
+Routine XmlHandler::ComeIn()
+{
+    float wait = 0;
+    for (auto& tile : MainMenuLayout::Instance->VisibleTiles()) {
+        Vec3 size = tile->scale;
+        tile->scale = size * 0.7f;
+        tile->alpha = 0;
+        Scale(tile, size, 0.35f).By(OutBack).After(wait);
+        Fade(tile, 1, 0.15f).After(wait);
+        wait += 0.04f;
+    }
+    co_await Seconds(0.9f);
+    MainCanvasDisableAnimator();
+}
+
+void XmlHandler::MainCanvasDisableAnimator()
+{
+    if (Prefs::GetInt("IsFirstTimeUserAdd") == 1) MainScreen::instance->OnUserChange(Prefs::GetText("CurrentActiveFile"), true);
+    gameInputController::instance->canInput = true;
+    logo->Show();
+    CallAfter(0.1f, "playBackgroundSound");
+    CallAfter(3, "EnableInput");
+}
+
+void XmlHandler::playBackgroundSound()
+{
+    auto& source = BgmusicChange::BgSource;
+    source->Enable();
+    if (!AudioManager::IsBGMusicOn) return;
+    source->Play();
+    float full = std::exchange(source->volume, 0.25f);
+    Glide(Approach(source, "volume", source->volume, full, 1.3f)).By(Linear);
+}
+
+/// A tile that was tapped meanwhile has closed the gate again: then it stays closed.
+void XmlHandler::EnableInput()
+{
+    if (gameInputController::instance->canInput) gameInputController::instance->EnableInput();
+}
+
+// ---- a voice has come
+
+void XmlHandler::onDownloadAssetBundle(std::shared_ptr<Pack> pack)
+{
+    if (!pack) return;
+    if (Prefs::GetText("OtherLanguageIs") != pack->Name()) {
+        Prefs::Set("IsMergeLangBundlePatchCompleted", "1");
+        AssetBundleManager::isLanguagePatchBundleDownloading = false;
+    }
+    Prefs::Set("OtherLanguageIs", pack->Name());
+    if (auto language = Prefs::GetText("GameLanguageAfterDownload"); !language.empty()) LocaleManager::Instance->ChangeLocale(language);
+}

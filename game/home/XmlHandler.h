@@ -1,0 +1,22 @@
+#pragma once
+#include "kit/files/pack.h"
+#include "kit/kit.h"
+
+/// Brings the home screen up at the start: input stays closed until the tiles have come in.
+class XmlHandler : public Component {
+    void Bind(Binder& b) override;
+    void AtCreation() override;
+    void WhenEnabled() override;
+    void AtFirstFrame() override;
+
+    void AdjustMainScreen();
+    Routine ComeIn();
+    void MainCanvasDisableAnimator();
+    void playBackgroundSound();
+    void EnableInput();
+    void onDownloadAssetBundle(std::shared_ptr<Pack> pack);
+    void CheckNewDay();
+
+    Ref<Object> MainscreeParent, logo;
+    std::vector<Ref<Object>> buttons;                       // of the home, around the tiles
+};

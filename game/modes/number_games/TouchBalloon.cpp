@@ -1,0 +1,52 @@
+#include "game/modes/number_games/TouchBalloon.h"
+#include "kit/draw/particles.h"
+#include "kit/files/pack.h"
+
+REGISTER(TouchBalloon)
+
+struct Rubber { const char* name; Color edge; };
+static constexpr Rubber rubbers[] = {                       // the edge of the number is the darkest tone of the rubber
+    {"blue", {0.05f, 0.26f, 0.59f}}, {"purple", {0.28f, 0.13f, 0.56f}}, {"red", {0.6f, 0.06f, 0.17f}}, {"green", {0.02f, 0.36f, 0.19f}}};
+
+void TouchBalloon::Wear(Colour newColour)
+{
+    colour = newColour;
+    auto& [name, edge] = rubbers[int(colour)];
+    object->Get<Image>("Float")->sprite = Assets::FindSprite(std::string("touch_number/balloon_") + name);
+    NumberText->outlineColor = edge;
+}
+
+void TouchBalloon::ComeBack()
+{
+    StopTweens(object);
+    object->scale = {1, 1, 1};
+    object->alpha = 1;
+    object->Show();
+}
+
+void TouchBalloon::GiveWay()
+{
+    Sequence(object).Next(Scale(object, {0.94f, 0.94f, 1}, 0.08f)).Next(Scale(object, {1, 1, 1}, 0.3f).By(OutBack));
+}
+
+void TouchBalloon::ShakeHead()
+{
+    Sequence shaking(object);
+    for (float side : {-8, 8, -8, 8, -8}) shaking.Next(Move(object, {side, Same}, 0.07f).By(InOutSine));
+    shaking.Next(Move(object, {0, Same}, 0.05f));
+}
+
+void TouchBalloon::Swell()
+{
+    Scale(object, {1.12f, 1.12f, 1}, 1).By(InOutSine);
+    Scale(object, {0.3f, 0.3f, 1}, 0.5f).By(InQuad).After(1.2f);
+}
+
+void TouchBalloon::Burst()
+{
+    Object& pieces = Create("Effects/BalloonBurst", *object->Parent());
+    std::string shred = std::string("touch_number/shred_") + rubbers[int(colour)].name + "_";
+    pieces.Get<Particles>("Shreds")->sprites = {Assets::FindSprite(shred + "1"), Assets::FindSprite(shred + "2"), Assets::FindSprite(shred + "3")};
+    pieces.Destroy(1.2f);
+    object->Hide();
+}

@@ -1,0 +1,119 @@
+#include "game/rooms/LoadingScreen_CC.h"
+#include "game/frame/AudioManager.h"
+#include "game/rooms/MainScreen_Pombo.h"
+
+REGISTER(LoadingScreen_CC)
+
+struct LoadingScreen_CC::Toy { const char* clip; Vec3 pombo; };
+static constexpr Vec3 onTheGround{0, -190};
+
+void LoadingScreen_CC::Bind(Binder& b)
+{
+    b("left", left)("right", right)("cornerLeft", cornerLeft)("cornerRight", cornerRight)("_PomboContainer", _PomboContainer)("glow", glow)
+     ("splash", splash)("toys", toys)("sounds", sounds)("_src_audio", _src_audio);
+}
+
+void LoadingScreen_CC::AtCreation() { Shuffle(lstLoadingAnimNumbers); }
+
+void LoadingScreen_CC::WhenEnabled()
+{
+    ++showingCount;
+    counted = true;
+}
+
+void LoadingScreen_CC::WhenDisabled()
+{
+    if (std::exchange(counted, false)) --showingCount;
+    whenHeLands = {};
+    if (MainScreen_Pombo::Instance && _PomboContainer->Find("Pombo_CC")) MainScreen_Pombo::Instance->DisablePombo();
+}
+
+/// The leaves stand as far apart as the screen is wide, whatever its shape.
+void LoadingScreen_CC::EachFrame()
+{
+    float half = object->FullSize().x / 2, way = half + 140 - 330;
+    left->position.x = -330 - way * apart;
+    right->position.x = 330 + way * apart;
+    cornerLeft->position.x = 170 - 380 * corners;
+    cornerRight->position.x = -170 + 380 * corners;
+}
+
+void LoadingScreen_CC::InitLoadingScreen()
+{
+    static constexpr Toy all[] = {
+        {"Intro/Loading/Po_Ball_Jump", {0, -48}}, {"Intro/Loading/Po_Football", onTheGround},
+        {"Intro/Loading/Po_Mud_Jump_Dirt", onTheGround}, {"Intro/Loading/Po_Pogo_Stick_Jump", {0, -120}}};
+    if (CurrentAnimIndex == lstLoadingAnimNumbers.size()) {
+        CurrentAnimIndex = 0;
+        Shuffle(lstLoadingAnimNumbers);
+    }
+    toy = lstLoadingAnimNumbers[CurrentAnimIndex++];
+    landings = 0;
+    for (int i = 0; i < 4; ++i) toys[i]->Show(i == toy);
+    splash->Hide();
+
+    auto& pombo = *MainScreen_Pombo::Instance;
+    pombo.LendTo(*_PomboContainer, all[toy].pombo, 0.44f);
+    pombo._PomboMain->object->SetOrder(toys[toy]->Order() + (toy == 3 ? 0 : 1));       // he stands behind the pogo stick
+    pombo._PomboMain->Play(all[toy].clip, true);
+    whenHeLands = pombo._PomboMain->Happened.Subscribe([this](std::string what) { if (what == "Play_Audio") OnLanding(); });
+    Stop("show");
+    Run(Show(), "show");
+}
+
+Routine LoadingScreen_CC::Show()
+{
+    Close();
+    co_await Seconds(2.8f);
+
+    Open();
+    co_await Seconds(0.2f);
+
+    OnLoadingComplete.Raise();
+    if (std::exchange(counted, false)) --showingCount;
+    co_await Seconds(0.45f);
+    object->Hide();
+}
+
+// ---- the leaves
+
+void LoadingScreen_CC::Close()
+{
+    apart = corners = 1;
+    EachFrame();
+    Animate(object, 1, 0, 0.45f, [this](float now) { corners = now; }).By(OutBackBy(0.7f));
+    Animate(_PomboContainer, 1, 0, 0.45f, [this](float now) { apart = now; }).By(OutBackBy(0.7f)).After(0.06f);
+    _PomboContainer->position.y = -320;
+    _PomboContainer->alpha = glow->alpha = 0;
+    Fade(_PomboContainer, 1, 0.12f).After(0.3f);
+    Move(_PomboContainer, {Same, 0}, 0.3f).By(OutBackBy(1.2f)).After(0.3f);
+    Fade(glow, 1, 0.4f).After(0.4f);
+}
+
+void LoadingScreen_CC::Open()
+{
+    Fade(glow, 0, 0.15f);
+    Move(_PomboContainer, {Same, -420}, 0.2f).By(InQuad);
+    Fade(_PomboContainer, 0, 0.1f).After(0.1f);
+    Animate(object, 0, 1, 0.45f, [this](float now) { apart = now; }).By(InOutQuad).After(0.12f);
+    Animate(object, 0, 1, 0.45f, [this](float now) { corners = now; }).By(InOutQuad).After(0.2f);
+}
+
+// ---- the toys give way under him
+
+void LoadingScreen_CC::OnLanding()
+{
+    Object& it = *toys[toy];
+    if (toy == 0) Sequence(it).Next(Scale(it, {1.08f, 0.88f, 1}, 0.08f)).Next(Scale(it, {1, 1, 1}, 0.3f).By(OutBack));
+    if (toy == 1) Sequence(it).Next(Move(it, {Same, it.position.y + 190}, 0.4f)).Next(Move(it, {Same, it.position.y}, 0.4f).By(InQuad));
+    if (toy == 2) {
+        splash->Show();
+        splash->scale = {0.6f, 0.2f, 1};
+        splash->alpha = 1;
+        Scale(splash, {1.1f, 1.1f, 1}, 0.25f);
+        Fade(splash, 0, 0.3f).After(0.2f);
+    }
+    if (toy == 3) Sequence(it).Next(Scale(it, {1, 0.92f, 1}, 0.08f)).Next(Scale(it, {1, 1, 1}, 0.2f));
+    auto& sound = sounds[toy * 2 + landings++ % 2];
+    if (AudioManager::IsBtnSound && sound) _src_audio->PlayOnce(sound);
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/sound/sound.h"
+
+/// The curtain between screens: leaves close, and Pombo plays with one of four toys until the next screen is ready.
+class LoadingScreen_CC : public Component {
+public:
+    static inline Event<> OnLoadingComplete;                // it is about to open
+    static bool IsShowing() { return showingCount > 0; }
+
+    void InitLoadingScreen();
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override;
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+    void EachFrame() override;
+
+    Routine Show();
+    void Close();
+    void Open();
+    void OnLanding();
+    void MoveLeaves(float apart, float seconds, float after, Ease ease);
+
+    static inline int showingCount = 0;
+    struct Toy;
+
+    Ref<Object> left, right, cornerLeft, cornerRight;       // leaves
+    Ref<Object> _PomboContainer, glow, splash;
+    std::vector<Ref<Object>> toys;                          // ball, football, mud, pogo stick
+    std::vector<Clip> sounds;                               // two for each
+    Ref<SoundSource> _src_audio;
+
+    std::vector<int> lstLoadingAnimNumbers{0, 1, 2, 3};     // a bag: each comes once before one comes again
+    size_t CurrentAnimIndex = 0;
+    int toy = 0, landings = 0;
+    float apart = 1, corners = 1;                           // 0: closed, 1: open
+    bool counted = false;
+    Subscription whenHeLands;
+};

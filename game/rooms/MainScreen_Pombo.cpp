@@ -1,0 +1,41 @@
+#include "game/rooms/MainScreen_Pombo.h"
+#include "game/frame/gameInputController.h"
+#include "game/gameplay/LionScriptGamePlay.h"
+#include "game/gameplay/ScreenManager.h"
+#include "game/rooms/LoadingScreen_CC.h"
+
+REGISTER(MainScreen_Pombo)
+
+void MainScreen_Pombo::OnLoadingScreen()
+{
+    LoadingScreen->Show();
+    LoadingScreen->Get<LoadingScreen_CC>()->InitLoadingScreen();
+}
+
+void MainScreen_Pombo::LendTo(Object& borrower, Vec3 place, float size)
+{
+    Object& pombo = *_PomboMain->object;
+    StopTweens(pombo);
+    pombo.MoveUnder(borrower, Keep::Local);
+    pombo.position = place;
+    pombo.rotation = {};
+    pombo.scale = {size, size, 1};
+    pombo.Show();
+}
+
+void MainScreen_Pombo::DisablePombo()
+{
+    Object& pombo = *_PomboMain->object;
+    StopTweens(pombo);
+    pombo.Hide();
+    pombo.MoveUnder(*object, Keep::Local);
+}
+
+Routine MainScreen_Pombo::moveLionInside()
+{
+    DisablePombo();
+    if (LionScriptGamePlay::instance) LionScriptGamePlay::instance->SideStepIn();
+    ScreenManager::Instance->OnCloseButtonPressed();
+    co_await Seconds(0.4f);
+    gameInputController::instance->EnableInput();
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/motion/skeleton.h"
+
+/// Pombo in person. There is one of him: screens borrow him, and he comes back here to wait for the next.
+class MainScreen_Pombo : public Component {
+public:
+    static inline Ref<MainScreen_Pombo> Instance;
+    Ref<Skeleton> _PomboMain;
+
+    /// Closes the curtain for three seconds. Input stays open: that is up to the caller.
+    void OnLoadingScreen();
+
+    void LendTo(Object& borrower, Vec3 place, float size);
+    void DisablePombo();                                    // takes him back, wherever he is
+    /// He has performed: the game beside which he stands goes on.
+    Routine moveLionInside();
+
+private:
+    void Bind(Binder& b) override { b("_PomboMain", _PomboMain)("LoadingScreen", LoadingScreen); }
+    void AtCreation() override { if (!Instance) Instance = this; }
+
+    Ref<Object> LoadingScreen;
+};

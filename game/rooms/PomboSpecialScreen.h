@@ -1,0 +1,8 @@
+#pragma once
+#include "kit/kit.h"
+
+/// A surprise between two items: Pombo comes in person. Three in a row are three different performances.
+class PomboSpecialScreen : public Component {
+    void AtFirstFrame() override { Run(StartPomboAnimation()); }
+    Routine StartPomboAnimation();
+};
