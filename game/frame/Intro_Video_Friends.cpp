@@ -16,6 +16,7 @@ Routine Intro_Video_Friends::StartVideoAnimations()
     if (videoId == 2) ChangePlaces();
     audioSource->clip = videoId == 1 ? Intro_Video_PomboZuli : Intro_Video_DravoMipy;
     audioSource->Play();
+    (videoId == 1 ? lion : mipsy)->Speak(audioSource->clip);
     for (auto& one : {mipsy, dravo, zuli, lion}) {                          // they hop in one after another
         one->object->Show();
         Vec3 size = std::exchange(one->object->scale, {0, 0, 1});

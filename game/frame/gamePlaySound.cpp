@@ -1,6 +1,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/AudioManager.h"
+#include "kit/files/pack.h"
 
 REGISTER(gamePlaySound)
 REGISTER(BgMusicController)
@@ -24,6 +25,7 @@ Routine gamePlaySound::PlayLater(Clip clip, float delay)
 {
     if (delay > 0) co_await Seconds(delay);
     object->Get<SoundSource>()->PlayOnce(clip);
+    if (clip.recording && !clip.recording->loudness.empty()) Says.Raise(clip);
 }
 
 // ---- numbers and things

@@ -6,6 +6,7 @@
 class gamePlaySound : public Component {
 public:
     static inline Ref<gamePlaySound> instance;
+    static inline Event<Clip> Says;                         // a voice begins: who stands there moves his lips
 
     Clip btnClick, modeBtnClick;
     Clip BGSoundStickerAndToy;                              // the tune of the praise, sticker and toy screens

@@ -13,6 +13,12 @@ void LionScriptGamePlay::Bind(Binder& b)
      ("OnPomboGoodJobClick", &LionScriptGamePlay::OnPomboGoodJobClick);
 }
 
+void LionScriptGamePlay::WhenEnabled()
+{
+    userIntract = false;
+    Listen(gamePlaySound::Says, [this](Clip voice) { object->Get<Skeleton>()->Speak(voice); });
+}
+
 void LionScriptGamePlay::AtFirstFrame()
 {
     skeleton = object->Get<Skeleton>();

@@ -29,7 +29,7 @@ private:
 
     void Bind(Binder& b) override;
     void AtCreation() override { if (!instance) instance = this; }
-    void WhenEnabled() override { userIntract = false; }
+    void WhenEnabled() override;
     void AtFirstFrame() override;
     void WhenDisabled() override;
     void OnPomboGoodJobClick();

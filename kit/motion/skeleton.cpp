@@ -83,7 +83,7 @@ void Skeleton::Advance(int number, float seconds)
     auto name = track->entry.name;
     auto happen = [&](float a, float b) {
         for (auto& [time, event] : act->events)
-            if (time > a && time <= b + 1e-5f && isStill()) Happened.Raise(event);
+            if (time > a + 1e-5f && time <= b + 1e-5f && isStill()) Happened.Raise(event);
     };
     float next = track->queue.empty() ? 0 : track->queue.front().second;
     bool cutShort = next > 0 && to >= next - 1e-4f;

@@ -4,7 +4,7 @@ import os
 import subprocess
 import sys
 
-from .kitchen import CACHE, kept, key_of
+from .kitchen import installed, kept, key_of
 
 VERSION = 4
 
@@ -31,17 +31,7 @@ FACES = [
 
 def packages():
     """The folder with the installed packages."""
-    names = sorted({package for _, package, *_ in FACES})
-    room = os.path.join(CACHE, "npm-" + key_of(VERSION, *names))
-    if not os.path.exists(os.path.join(room, "done")):
-        os.makedirs(room, exist_ok=True)
-        with open(os.path.join(room, "package.json"), "w") as file:
-            json.dump({"private": True}, file)
-        quick = ["--fetch-retries=1", "--fetch-timeout=60000"]      # else it tries for ten minutes without a network
-        if subprocess.run(["npm", "install", "--ignore-scripts", "--no-audit", "--no-fund", *quick, *names], cwd=room, stdout=subprocess.DEVNULL).returncode:
-            sys.exit("content.py: npm cannot fetch the letters; is there a network?")
-        open(os.path.join(room, "done"), "w").close()
-    return os.path.join(room, "node_modules")
+    return installed(VERSION, sorted({package for _, package, *_ in FACES}))
 
 
 def find(folder, name):

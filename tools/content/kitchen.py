@@ -1,7 +1,9 @@
 """What all parts of the content step share: the cache, the cores, the packs."""
 import hashlib
+import json
 import os
 import shutil
+import subprocess
 import sys
 from concurrent.futures import ProcessPoolExecutor
 
@@ -29,6 +31,20 @@ def kept(kind, key, make):
         make(fresh)
         os.replace(fresh, path)
     return path
+
+
+def installed(version, names):
+    """The folder in which these npm packages lie."""
+    room = os.path.join(CACHE, "npm-" + key_of(version, *names))
+    if not os.path.exists(os.path.join(room, "done")):
+        os.makedirs(room, exist_ok=True)
+        with open(os.path.join(room, "package.json"), "w") as file:
+            json.dump({"private": True}, file)
+        quick = ["--fetch-retries=1", "--fetch-timeout=60000"]      # else it tries for ten minutes without a network
+        if subprocess.run(["npm", "install", "--ignore-scripts", "--no-audit", "--no-fund", *quick, *names], cwd=room, stdout=subprocess.DEVNULL).returncode:
+            sys.exit(f"content.py: npm cannot fetch {' '.join(names)}; is there a network?")
+        open(os.path.join(room, "done"), "w").close()
+    return os.path.join(room, "node_modules")
 
 
 def stamp(sources, more):

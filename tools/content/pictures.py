@@ -1,5 +1,6 @@
 """Drawings become sprites, sprites atlases. An atlas exists in two sizes, 1.125 and 1.6875 pixels a canvas unit, laid out alike."""
 import io
+import json
 import os
 import pickle
 import re
@@ -11,7 +12,7 @@ import zlib
 import numpy
 from PIL import Image
 
-from .kitchen import ROOT, kept, key_of
+from .kitchen import ROOT, installed, kept, key_of
 
 VERSION = 4                                         # another one makes all pictures anew
 SMALL, LARGE = 1.125, 1.6875
@@ -213,6 +214,28 @@ def garden():
                 yield "scenes/" + file[:-4], drawing.read()
 
 
+THINGS = {                                          # what is counted, and its picture in the installed set
+    "Apple": "red-apple", "Ball": "soccer-ball", "Banana": "banana", "Butterfly": "butterfly", "Cat": "cat", "Cookie": "cookie",
+    "Cupcake": "cupcake", "Dog": "dog", "Duck": "duck", "Elephant": "elephant", "Fish": "tropical-fish", "Flower": "tulip",
+    "Frog": "frog", "Kite": "kite", "Strawberry": "strawberry", "Teddy bear": "teddy-bear", "orange": "tangerine"}
+
+
+def things():
+    """All of one size to the eye: a kite and a cat cover as much of the board."""
+    with open(os.path.join(installed(1, ["@iconify-json/noto"]), "@iconify-json/noto/icons.json"), encoding="utf-8") as file:
+        icons = json.load(file)
+    for name, icon in THINGS.items():
+        body = icons["icons"][icon]["body"]
+        head = '<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"'
+        seen = render(f'{head} width="128" height="128" viewBox="0 0 128 128">{body}</svg>'.encode(), 2)[:, :, 3] > 20
+        rows, columns = numpy.flatnonzero(seen.any(1)), numpy.flatnonzero(seen.any(0))
+        left, top = columns[0] / 2 - 1, rows[0] / 2 - 1
+        width, height = (columns[-1] - columns[0]) / 2 + 3, (rows[-1] - rows[0]) / 2 + 3
+        unit = 180 / (width * height) ** .5
+        yield (f"CountObjects/Art/{name}", f'{head} width="{width * unit:.2f}" height="{height * unit:.2f}" '
+               f'viewBox="{left:g} {top:g} {width:g} {height:g}">{body}</svg>'.encode())
+
+
 def make(cook):
     folders = ["ui", "effects"] + [f"screens/{name}" for name in sorted(os.listdir(os.path.join(ROOT, "art/screens")))]
     families = {}
@@ -223,6 +246,7 @@ def make(cook):
                 jobs.append((name, file.read()))
         families[os.path.basename(folder)] = jobs
     families["scenes"] = list(garden())
+    families["things"] = list(things())
     for friend in (*FRIENDS, "props"):
         families["cast_" + friend] = list(figure_parts(friend))
 

@@ -1,0 +1,62 @@
+"""Music and effects: the scores and recipes of art/sound, each made anew only when it has changed."""
+import os
+import re
+import shutil
+import sys
+import tempfile
+
+from .kitchen import ROOT, kept, key_of
+
+SOUND = os.path.join(ROOT, "art/sound")
+sys.path.insert(0, SOUND)
+sys.dont_write_bytecode = True
+import effects
+import music
+
+BOOK = effects.recipes()
+
+
+def read(name):
+    with open(os.path.join(SOUND, name), "rb") as file:
+        return file.read()
+
+
+def recipe(name):
+    """An effect's recipe with all that it uses."""
+    seconds, level, mood, lines, value = BOOK[name]
+    used = [recipe(other) for line in lines for other in re.findall(r"\buse (\w+)", line)]
+    return f"{name} {seconds} {level} {lines} {value} {used}"
+
+
+def effect(name):
+    def make(path):
+        with tempfile.TemporaryDirectory() as room:
+            wave = effects.make(name, BOOK, room, {})
+            music.run("ffmpeg", "-v", "error", "-y", "-i", wave, "-c:a", "libvorbis", "-q:a", "3", "-f", "ogg", path)
+    return kept("sounds", key_of(read("effects.py"), read("music.py"), recipe(name)), make)
+
+
+def tune(name):
+    def make(path):
+        with tempfile.TemporaryDirectory() as room:
+            score = music.Score(os.path.join(SOUND, "tunes", name + ".txt"))
+            score.play()
+            music.render(score, room)
+            shutil.move(os.path.join(room, name + ".ogg"), path)
+    return kept("sounds", key_of(read("music.py"), read(f"tunes/{name}.txt")), make)
+
+
+def length(path):
+    """Exact, in seconds: the last page of an Ogg stream tells its samples."""
+    with open(path, "rb") as file:
+        data = file.read()
+    opus = data[28:36] == b"OpusHead"
+    samples = int.from_bytes(data[(last := data.rindex(b"OggS")) + 6:last + 14], "little")
+    return (samples - int.from_bytes(data[38:40], "little")) / 48000 if opus else samples / int.from_bytes(data[40:44], "little")
+
+
+def make(cook):
+    tunes = sorted(file[:-4] for file in os.listdir(os.path.join(SOUND, "tunes")))
+    made = list(zip(tunes, cook.each("Music", tune, tunes))) + list(zip(BOOK, cook.each("Effects", effect, list(BOOK))))
+    lines = [f"{name}\tsounds/{name}.ogg\t{length(path):.5f}\t\n" for name, path in made]
+    cook.pack("sounds", {**{f"sounds/{name}.ogg": path for name, path in made}, "clips.txt": "".join(lines).encode()}, ships=True)

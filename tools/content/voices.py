@@ -1,0 +1,96 @@
+"""What is spoken. voices/CODE.txt names each clip, who says it, and the words; each language becomes a pack of its own."""
+import os
+import re
+import subprocess
+import tempfile
+
+import numpy
+
+from .kitchen import ROOT, kept, key_of
+from .sounds import length
+
+VERSION = 1
+# How far each friend's voice lies above the speaking machine's, in hundredths of a half-tone; and where he stands on others.
+FRIENDS = {"pombo": 300, "zuli": 450, "mipsy": 380, "dravo": -250}
+MACHINES = {"HI": "hi+adam", "AR": "ar+adam", "ES": "es+adam"}      # all but English
+PACKS = {"EN": "englishsoundold", "HI": "hindisound", "AR": "arabicsound", "ES": "spanishsound"}
+OLD_NAMES = {"EN", "ES", "MR", "DE", "PT", "RU", "FR", "HI"}          # the others' clips bear the language's code at the end
+
+
+def run(*words, **more):
+    return subprocess.run(words, check=True, capture_output=True, **more)
+
+
+def say(code, speaker, words, wave):
+    """Speaks one sentence, trimmed, in the friend's own pitch, at an even strength."""
+    raw = wave + ".raw.wav"
+    if code == "EN":
+        run("text2wave", "-eval", "(voice_cmu_us_slt_arctic_hts)", "-o", raw, input=words.encode())
+        character = []
+    else:
+        run("espeak-ng", "-v", MACHINES[code], "-s", "140", "-p", "70", "-w", raw, words)
+        character = ["bass", "-6"]
+    run("sox", "-V1", raw, "-r", "48000", "-c", "1", "-b", "16", wave, "highpass", "110", *character,
+        "silence", "1", ".01", ".4%", "reverse", "silence", "1", ".01", ".4%", "reverse", "pitch", str(FRIENDS[speaker]),
+        "equalizer", "320", "1q", "-2.5", "equalizer", "2800", "1.2q", "3", "treble", "3", "7000",
+        "compand", ".004,.14", "6:-70,-70,-42,-26,-20,-13,-8,-7,0,-5", "0", "-90", ".08", "gain", "-n", "-6", "pad", ".03", ".06")
+
+
+def measured(file):
+    told = run("ffmpeg", "-nostdin", "-nostats", "-i", file, "-af", "apad=pad_dur=0.5,ebur128", "-f", "null", "-", text=True).stderr
+    return float(re.findall(r" I:\s+(-?[\d.]+)", told)[-1])
+
+
+def speak(job):
+    """The clip's path and how loud it is all along. Several friends can share a line: "Hi! / zuli: Hello!"."""
+    code, speaker, words = job
+
+    def make(path):
+        with tempfile.TemporaryDirectory() as room:
+            parts = []
+            for part in words.split(" / "):
+                who, _, said = part.partition(": ") if part.split(": ")[0] in FRIENDS else (speaker, "", part)
+                parts.append(os.path.join(room, f"{len(parts)}.wav"))
+                say(code, who, said, parts[-1])
+            whole = os.path.join(room, "whole.wav")
+            run("sox", "-V1", *parts, whole)
+            run("ffmpeg", "-nostdin", "-v", "error", "-y", "-i", whole, "-af", f"volume={-16 - measured(whole):.2f}dB,alimiter=limit=.8:level=0",
+                "-c:a", "libopus", "-b:a", "20k", "-application", "voip", "-f", "ogg", path)
+
+    path = kept("voices", key_of(VERSION, code, FRIENDS, speaker, words), make)
+
+    def listen(target):
+        sound = run("ffmpeg", "-nostdin", "-v", "error", "-i", path, "-f", "s16le", "-ar", "16000", "-ac", "1", "-").stdout
+        samples = numpy.frombuffer(sound, numpy.int16).astype(float)
+        frames = samples[:len(samples) // 640 * 640].reshape(-1, 640)
+        strength = numpy.sqrt((frames ** 2).mean(1))
+        strength /= max(numpy.percentile(strength, 90), 1) * 1.1
+        with open(target, "w") as file:
+            file.write("".join(f"{int(min(1, s) * 255):02x}" for s in strength))
+
+    with open(kept("lips", key_of(VERSION, os.path.basename(path)), listen)) as file:
+        return path, file.read()
+
+
+def lines(code):
+    with open(os.path.join(ROOT, "voices", code + ".txt"), encoding="utf-8") as file:
+        for line in file:
+            if line.strip() and not line.startswith("#"):
+                name, speaker, words = (part.strip() for part in line.split("|"))
+                yield name, speaker, words
+
+
+def make(cook):
+    known = [code for code in PACKS if os.path.exists(os.path.join(ROOT, "voices", code + ".txt"))]
+    wanted = known if cook.languages == "all" else [code for code in known if code in cook.languages.split(",")]
+    jobs = [(code, *line) for code in wanted for line in lines(code)]
+    spoken = cook.each("Voices", speak, [(code, speaker, words) for code, _, speaker, words in jobs])
+    packs = {}
+    for (code, name, _, _), (path, loudness) in zip(jobs, spoken):
+        ships = name.startswith(("CountObjects/", "Intro_Video_"))      # needed before or beside any language's pack
+        name += "" if code in OLD_NAMES else "_" + code.lower()
+        table, files = packs.setdefault("words" if ships else PACKS[code], ([], {}))
+        files[f"voices/{name}.opus"] = path
+        table.append(f"{name}\tvoices/{name}.opus\t{length(path):.5f}\t{loudness}\n")
+    for pack, (table, files) in packs.items():
+        cook.pack(pack, {**files, "clips.txt": "".join(table).encode()}, ships=pack == "words")
