@@ -5,7 +5,7 @@ REGISTER(CullingManager)
 void CullingManager::Bind(Binder& b)
 {
     b("MainScreenBg", MainScreenBg)("MainScreenButtons", MainScreenButtons)("MainScreenGameplayButtons", MainScreenGameplayButtons)
-     ("GameplayMainBg", GameplayMainBg)("lionMainScreen", lionMainScreen);
+     ("GameplayMainBg", GameplayMainBg)("lionMainScreen", lionMainScreen)("lionGameplay", lionGameplay);
 }
 
 void CullingManager::MainScreenwithBg(bool home, bool homeBackground)

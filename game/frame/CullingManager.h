@@ -12,11 +12,12 @@ public:
     void GameplayBGVisibility(bool shown);
     void MainScreenVisibilityOnGrownUp(bool home);                  // behind the grown-ups' gate
 
-    void ShowFriend(bool shown) { if (lionMainScreen) lionMainScreen->Show(shown); }         // there is one Pombo: popups have him in front
+/// There is one Pombo: while a popup has him in front, the one behind is not seen.
+    void ShowFriend(bool shown) { lionMainScreen->alpha = lionGameplay->alpha = shown; }
 
 private:
     void Bind(Binder& b) override;
     void AtCreation() override { if (!Instance) Instance = this; }
 
-    Ref<Object> MainScreenBg, MainScreenButtons, MainScreenGameplayButtons, GameplayMainBg, lionMainScreen;
+    Ref<Object> MainScreenBg, MainScreenButtons, MainScreenGameplayButtons, GameplayMainBg, lionMainScreen, lionGameplay;
 };

@@ -28,6 +28,17 @@ Routine gamePlaySound::PlayLater(Clip clip, float delay)
     if (clip.recording && !clip.recording->loudness.empty()) Says.Raise(clip);
 }
 
+static Routine PlayOn(Ref<SoundSource> source, Clip clip, float delay)
+{
+    if (delay > 0) co_await Seconds(delay);
+    source->PlayOnce(clip);
+}
+
+void PlayBeside(Component& who, const Clip& clip, float delay)
+{
+    if (clip && AudioManager::IsBtnSound) who.Run(PlayOn(who.object->Get<SoundSource>(), clip, delay));
+}
+
 // ---- numbers and things
 
 static std::string NumberClip(int number)

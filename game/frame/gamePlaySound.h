@@ -31,6 +31,9 @@ private:
     Ref<Running> numberWord, objectWord;
 };
 
+/// Plays a clip once on the source beside a component, which can silence it; not while sounds are switched off.
+void PlayBeside(Component& who, const Clip& clip, float delay = 0);
+
 /// A source for each kind of sound, for those who want to stop one kind alone.
 class BgMusicController : public Component {
 public:

@@ -37,11 +37,6 @@ void LionScriptGamePlay::Set(const std::string& clip, bool loops)
     skeleton->Play(clip, loops);
 }
 
-void LionScriptGamePlay::Say(const Clip& clip, float delay)
-{
-    if (AudioManager::IsBtnSound) CallAfter(delay, [this, &clip] { object->Get<SoundSource>()->PlayOnce(clip); });
-}
-
 void LionScriptGamePlay::OnPomboGoodJobClick()
 {
     if (goodjob::instance) goodjob::instance->PomboClick();

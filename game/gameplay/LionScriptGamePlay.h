@@ -1,7 +1,7 @@
 #pragma once
 #include "kit/kit.h"
 #include "kit/motion/skeleton.h"
-#include "kit/sound/sound.h"
+#include "game/frame/gamePlaySound.h"
 
 /// Pombo beside a game. The games tell him what has happened; what he does after that he finds out himself.
 class LionScriptGamePlay : public Component {
@@ -44,7 +44,7 @@ private:
     void Set(const std::string& clip, bool loops = false);
     bool IsDancing() const;
     Routine StopDancing();
-    void Say(const Clip& clip, float delay = 0);
+    void Say(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     Ref<Skeleton> skeleton;
     Subscription whenClipEnds;

@@ -26,11 +26,6 @@ void goodjob::AtFirstFrame()
     Run(StartAnimation());
 }
 
-void goodjob::PlayClip(const Clip& clip, float delay)
-{
-    if (AudioManager::IsBtnSound && clip) CallAfter(delay, [this, &clip] { object->Get<SoundSource>()->PlayOnce(clip); });
-}
-
 /// The next item brings the game's own tune back.
 Routine goodjob::ChangeBGMusic()
 {

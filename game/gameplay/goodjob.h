@@ -1,7 +1,7 @@
 #pragma once
 #include "game/frame/SmallMotions.h"
 #include "kit/motion/skeleton.h"
-#include "kit/sound/sound.h"
+#include "game/frame/gamePlaySound.h"
 
 /// A surprise between two items: balloons to pop, some with a friend's head, and friends to wave to. Left alone for ten
 /// seconds it ends by itself.
@@ -24,7 +24,7 @@ private:
     void Leave(Ref<Skeleton> who);
     void WaitAgain();
     Routine OnAutoNextButton();
-    void PlayClip(const Clip& clip, float delay = 0);
+    void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     Ref<Object> Ribbon, BalloonPanel;
     std::vector<Ref<Skeleton>> friends;                     // Zuli, Mipsy and Dravo

@@ -17,6 +17,12 @@ REGISTER(MainScreen)
 
 void MainScreen::Bind(Binder& b) { b("OnTouchNumberMode", &MainScreen::OnTouchNumberMode)("StartMusic", &MainScreen::StartMusic); }
 
+void MainScreen::AtCreation()
+{
+    if (!instance) instance = this;
+    ConstantData::isLeafAnimation = false;
+}
+
 void MainScreen::WhenEnabled()
 {
     callingMainScreen();

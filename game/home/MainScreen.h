@@ -19,7 +19,7 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!instance) instance = this; }
+    void AtCreation() override;
     void WhenEnabled() override;
     void AtFirstFrame() override;
     void WhenDisabled() override;

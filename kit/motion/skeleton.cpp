@@ -149,6 +149,7 @@ void Skeleton::Step(float seconds)
     for (int number : playing)
         if (tracks.contains(number) && tracks[number].entry.act) Advance(number, seconds);
     life += seconds, sinceChange += seconds;
+    if (puppet->GetRig().parts.empty()) return;     // there is no such friend: the log has told
 
     auto& rules = MotionRules::Get();
     Numbers now = rules.stance;
@@ -189,7 +190,7 @@ void Skeleton::Step(float seconds)
 
 void Skeleton::PaintParts(Painter& painter, float from, float to)
 {
-    if (!puppet) return;
+    if (!puppet || puppet->GetRig().parts.empty()) return;
     auto& rig = puppet->GetRig();
     if (sprites.empty()) sprites.resize(rig.parts.size());
     bool hasShadow = !Current() || Current()->act->shadow;
@@ -234,7 +235,7 @@ void Skeleton::PaintParts(Painter& painter, float from, float to)
 
 Vec3 Skeleton::On(const std::string& part, Vec3 place) const
 {
-    if (!puppet) return {};
+    if (!puppet || puppet->GetRig().parts.empty()) return {};
     Vec3 at = puppet->PlaceOf(part) * Vec3{place.x, -place.y};
     return {at.x, -at.y};
 }

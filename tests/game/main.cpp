@@ -3,4 +3,10 @@
 #include "kit/kit.h"
 #include <doctest/doctest.h>
 
-static const bool ready = (Log::silent = true, Assets::Add(Pack::Open(TEST_FILES "/../resources")), Assets::Add(Pack::Open(ASSETS "/fonts.pack")), true);
+/// All that ships with the game.
+static const bool ready = [] {
+    Log::silent = true;
+    Assets::Add(Pack::Open(TEST_FILES "/../resources"));
+    for (auto name : {"fonts", "pictures", "cast", "sounds", "words"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
+    return true;
+}();

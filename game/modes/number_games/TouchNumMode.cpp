@@ -61,11 +61,6 @@ void TouchNumMode::WhenDisabled()
     if (music && music->IsActive()) music->Run(music->MainMenuMusic(2.5f));
 }
 
-void TouchNumMode::PlayClip(const Clip& clip, float delay)
-{
-    if (AudioManager::IsBtnSound) CallAfter(delay, [this, &clip] { object->Get<SoundSource>()->PlayOnce(clip); });
-}
-
 // ---- the question
 
 void TouchNumMode::AskAgain()

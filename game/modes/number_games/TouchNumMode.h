@@ -1,7 +1,7 @@
 #pragma once
 #include "game/localisation/LocaleManager.h"
 #include "game/modes/number_games/TouchBalloon.h"
-#include "kit/sound/sound.h"
+#include "game/frame/gamePlaySound.h"
 
 /// Touch the number: four balloons float under a ribbon that asks for one of them. The right one flies up to the ribbon,
 /// a board turns over and counts as many things aloud, and Next brings another number. All from 1 to 20 come in turn.
@@ -44,7 +44,7 @@ private:
     void RefreshBoardLabel();
 
     Ref<TouchBalloon> BalloonAt(size_t place) const { return balloons[place]; }
-    void PlayClip(const Clip& clip, float delay = 0);
+    void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     std::array<Ref<TouchBalloon>, 4> balloons;              // from the smallest number to the largest
     Ref<Text> ribbonNumber, TxtFormatNumber, LetterFormatNumber;

@@ -1,0 +1,151 @@
+#include "../kit/Actor.h"
+#include "../kit/OwnData.h"
+#include "game/frame/StackManager.h"
+#include "game/modes/number_games/TouchNumMode.h"
+#include "game/rewards/CertificatesManager.h"
+#include "kit/device/device.h"
+#include "kit/files/delivery.h"
+#include "kit/files/pack.h"
+#include "kit/files/prefs.h"
+#include "kit/play/player.h"
+#include "kit/sound/sound.h"
+#include <filesystem>
+#include <set>
+
+namespace {
+
+size_t CountErrors()
+{
+    return size_t(std::count_if(Log::lines.begin(), Log::lines.end(), [](auto& line) { return line.level == Log::Error; }));
+}
+
+/// A child at the home screen, with two quick fingers.
+struct Child {
+    OwnData data;
+    size_t errorsBefore = CountErrors();
+    std::unique_ptr<World> world;
+    ScriptPlayer fingers;
+
+    explicit Child(const std::string& language = "EN")
+    {
+        Delivery::source = ASSETS "/../packs";
+        for (auto key : {"currentLocaleCode", "GameLanguageAfterDownload", "SelectedLanguageForDownload"}) Prefs::Set(key, language);
+        Prefs::Set("OtherLanguageIs", LocaleManager::GetAssetBundleNameFromCountryCode(language));
+        Prefs::Set("LanguageSelectionAssetUpdate", 1);
+        Prefs::Set("isGameplayLocalized", "true");
+        world = std::make_unique<World>();
+        world->LoadScene("Scenes/Main");
+        world->Play(5);
+    }
+    ~Child() { CHECK(CountErrors() == errorsBefore); }
+
+    std::string Do(const std::string& command) { return fingers.Do(command); }
+    bool Sees(const std::string& thing)
+    {
+        try { Do("see " + thing); return true; } catch (const ScriptError&) { return false; }
+    }
+    bool WaitsFor(const std::string& thing, float seconds = 40)
+    {
+        for (; !Sees(thing) && seconds > 0; seconds -= 0.5f) world->Play(0.5f);
+        return Sees(thing);
+    }
+    void Open() { Do("tap box3"), world->Play(6); }
+    std::string Asked() { return Scene().FindNamed("OneScreenRibbon")->Get<Text>("Badge/Number")->text; }
+    /// Taps the balloon that shows what is asked for, or one that does not.
+    void Answer(bool right = true)
+    {
+        auto asked = Asked();
+        for (auto& balloon : Scene().FindAll<TouchBalloon>())
+            if ((balloon->NumberText->text == asked) == right) return void(Do("tap " + balloon->object->name + "/Float"));
+    }
+};
+
+}
+
+TEST_CASE("from home through twenty numbers to the certificate and on, in three languages")
+{
+    for (std::string language : {"EN", "AR", "HI"}) {
+        CAPTURE(language);
+        Child child(language);
+        child.Open();
+        std::set<std::string> asked;
+        int surprises = 0;
+        for (int item = 1; item <= 21; ++item) {
+            CAPTURE(item);
+            if (item <= 20) CHECK(asked.insert(child.Asked()).second);
+            if (item == 2) child.Answer(false), child.world->Play(1), child.Answer(false), child.world->Play(1);
+            child.Answer();
+            REQUIRE(child.WaitsFor("NextButton"));
+            child.world->Play(1);
+            child.Do("tap NextButton");
+            child.world->Play(4);
+            CHECK(child.Sees("CertificateGetPopup") == (item == 20));
+            if (!child.Sees("MainTouchNumber") && item != 20) ++surprises;
+            REQUIRE(child.WaitsFor("MainTouchNumber", 60));
+            child.world->Play(5);
+        }
+        CHECK(surprises == 7);
+        CHECK(CertificatesManager::Instance->isCertificateUnlock(3));
+        CHECK(child.Asked().find_first_of("0123456789") == (language == "EN" ? 0 : std::string::npos));
+    }
+}
+
+TEST_CASE("who leaves in the middle of the counting finds the home, hears no more numbers, and can come back")
+{
+    Child child;
+    child.Open();
+    child.Answer();
+    child.world->Play(9);
+    child.Do("press 1 1205 65");
+    child.Do("move 1 100 65 0.3");
+    child.world->Play(0.1f);
+    Sounds::heard.clear();
+    child.world->Play(5);
+    for (auto& sound : Sounds::heard) CHECK(sound.clip.find("One") == std::string::npos);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    CHECK_FALSE(child.Sees("TouchNumberMode"));
+    child.Do("release 1");
+    child.Open();
+    CHECK(child.Sees("TouchNumberMode"));
+}
+
+TEST_CASE("two quick taps open one game; the back key warns first and then leaves it")
+{
+    Child child;
+    child.Do("tap box3"), child.Do("tap box3");
+    child.world->Play(7);
+    CHECK(Scene().FindAll<TouchNumMode>().size() == 1);
+    child.Do("key Escape");
+    child.world->Play(0.5f);
+    CHECK(child.Sees("BackPressWarning"));
+    child.world->Play(3);
+    CHECK_FALSE(child.Sees("BackPressWarning"));
+    child.Do("key Escape"), child.world->Play(0.5f), child.Do("key Escape");
+    child.world->Play(5);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    child.Do("key Escape");
+    child.world->Play(1);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "QuitConformPopup");
+    child.Do("tap No");
+    child.world->Play(1);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
+
+TEST_CASE("every packaged template comes to life without a complaint")
+{
+    Child child;
+    int made = 0;
+    for (auto& file : std::filesystem::recursive_directory_iterator(ASSETS "/resources")) {
+        auto path = std::filesystem::relative(file.path(), ASSETS "/resources").replace_extension().string();
+        if (file.path().extension() != ".xml" || !(path.starts_with("UI") || path.starts_with("Effects"))) continue;
+        CAPTURE(path);
+        size_t before = CountErrors();
+        Object& thing = Create(path, StackManager::Instance->CanvasUI());
+        child.world->Play(0.2f);
+        thing.Destroy();
+        child.world->Play(0.1f);
+        CHECK(CountErrors() == before);
+        ++made;
+    }
+    CHECK(made > 10);
+}
