@@ -11,6 +11,8 @@
 #include "game/home/HomeTapEffect.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/rooms/MainScreen_Pombo.h"
+#include "game/savedata/UserChangebtnMainScreen.h"
+#include "game/savedata/UserContainEdit.h"
 #include "game/savedata/UserDataManager.h"
 
 REGISTER(MainScreen)
@@ -29,6 +31,8 @@ void MainScreen::WhenEnabled()
     AudioManager::initAudioStatus();
     CallAfter(0.15f, "StartMusic");
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { OnLanguageChanged(); });
+    for (auto changed : {&UserContainEdit::OnChangeUser, &UserChangebtnMainScreen::OnChangeUser})
+        Listen(*changed, [this](std::string child, bool) { OnUserChange(child, false); });
     OnLanguageChanged();
 }
 

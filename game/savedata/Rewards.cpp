@@ -1,3 +1,4 @@
+#include "game/frame/CoreLogic.h"
 #include "game/savedata/UserDataManager.h"
 #include "game/savedata/XMLParser.h"
 #include "kit/files/prefs.h"
@@ -62,7 +63,7 @@ void UserDataManager::CheckForLastOpenedDate()
 {
     auto now = Calendar::Now();
     auto last = Calendar::Read(Prefs::GetText("LastOpenedDate")).value_or(now);
-    if ((now - last) / 3600 >= stickerResetHours) Run(OnResetData());
+    if (CollectibleReset::ShouldReset(last, now, stickerResetHours)) Run(OnResetData());
     Prefs::Set("LastOpenedDate", Calendar::Text(now));
 }
 

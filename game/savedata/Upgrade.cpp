@@ -1,3 +1,4 @@
+#include "game/frame/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "game/savedata/XMLParser.h"
@@ -63,7 +64,7 @@ static void AddTeachMode(pugi::xml_node child)
 static void AddTeachModeLocalized(pugi::xml_node child)
 {
     if (child.child("TeachMode_SelectedNum_Localized")) return;
-    bool isLocalized = Capitals(Prefs::GetText("isGameplayLocalized")) == "TRUE";
+    bool isLocalized = Prefs::Has("isGameplayLocalized") ? Capitals(Prefs::GetText("isGameplayLocalized")) == "TRUE" : ConstantData::IsLocalizedNumberLanguage();
     bool teaches = child.child("Prefference").child("teachmode").attribute("Value").as_int();
     auto localized = child.append_child("TeachMode_SelectedNum_Localized");
     if (!isLocalized || !teaches) return;

@@ -1,5 +1,6 @@
 #include "game/savedata/UserDataManager.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/savedata/ProfilePopups.h"
 #include "game/savedata/XMLParser.h"
 #include "kit/device/device.h"
 #include "kit/files/files.h"
@@ -90,6 +91,7 @@ void UserDataManager::WhenEnabled()
     CheckForLastOpenedDate();
     bool isNewSystem = Device::SystemLevel() > 23;
     for (auto key : {"IsDeviceSupportVideo", "IsAndroidVersionAboveSix"}) Prefs::Set(key, int(isNewSystem));
+    Listen(UpdateUser::OnEditUserDetails, [this](std::string newName, std::string oldName) { OnEditUserDetails(newName, oldName); });
 }
 
 bool UserDataManager::IsRateUsFlowEnable() { return Device::SystemLevel() >= 24 && !Device::IsCarDisplay(); }

@@ -64,13 +64,15 @@ void Dropdown::Open()
     pattern.Hide();
     content.size.y = height * options.size();
     list->Show();
+    Opened.Raise(true);
 }
 
 void Dropdown::Close()
 {
     taps.clear();
-    if (list) list->Destroy();
-    list = {};
+    if (!list) return;
+    std::exchange(list, {})->Destroy();
+    Opened.Raise(false);
 }
 
 void Dropdown::Choose(int entry)

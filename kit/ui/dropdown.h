@@ -10,6 +10,7 @@ public:
     Ref<Text> label;                                // the chosen one
     std::string change;                             // a handler, named as for buttons; it can take the entry's number
     Event<int> Changed;
+    Event<bool> Opened;                             // the list shows, or has gone
 
     int Value() const { return value; }
     void Set(int value, bool tells = true);

@@ -3,10 +3,11 @@
 #include "kit/kit.h"
 #include <doctest/doctest.h>
 
-/// All that ships with the game.
+/// All that ships with the game, and what stands for screens of later pieces.
 static const bool ready = [] {
     Log::silent = true;
     Assets::Add(Pack::Open(TEST_FILES "/../resources"));
     for (auto name : {"fonts", "pictures", "cast", "sounds", "words"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
+    Assets::Add(Pack::Open(TEST_FILES "/game/templates"));
     return true;
 }();

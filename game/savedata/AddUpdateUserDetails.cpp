@@ -1,0 +1,88 @@
+#include "game/savedata/AddUpdateUserDetails.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/savedata/UserChangebtnMainScreen.h"
+#include "game/savedata/UserContainEdit.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/files/prefs.h"
+#include "kit/ui/arrange.h"
+
+REGISTER(AddUpdateUserDetails)
+
+static constexpr int mostChildren = 20, rowsInView = 3;
+
+void AddUpdateUserDetails::Bind(Binder& b)
+{
+    ProfileScreen::Bind(b);
+    b("scrollContainer", scrollContainer)("Addbtn", Addbtn)("maxchildText", maxchildText)("HintImage", HintImage)
+     ("OnAddBtnCLicked", &AddUpdateUserDetails::OnAddBtnCLicked)("DestroyHelp", &AddUpdateUserDetails::DestroyHelp);
+}
+
+void AddUpdateUserDetails::WhenEnabled()
+{
+    Listen(UserContainEdit::OnChangeUser, [this](std::string, bool) { ShowChildren(); });
+    Listen(UpdateUser::OnEditUserDetails, [this](std::string newName, std::string oldName) {
+        auto row = scrollContainer->content->Find(oldName);
+        if (row && !UserDataManager::Instance->IsStudentAddAlready(oldName)) row->name = newName;       // else it could not be renamed
+        ShowChildren();
+    });
+}
+
+void AddUpdateUserDetails::AtFirstFrame()
+{
+    HintImage->Show(!Prefs::GetInt("IsFirstTimeUserAdd"));
+    for (auto& name : UserDataManager::Instance->LoadCreatedUserDataFromAddUser()) AddRow(name);
+    UserContainEdit::OnChangeUser.Raise(UserDataManager::CurrentUser(), true);
+    ShowWhoPlays();
+}
+
+void AddUpdateUserDetails::AddRow(const std::string& name)
+{
+    auto& row = Create("UIScreens/UserContains", *scrollContainer->content);
+    row.name = name;
+    row.SetOrder(0);
+}
+
+void AddUpdateUserDetails::ShowChildren()
+{
+    for (auto& row : scrollContainer->content->FindAll<UserContainEdit>()) row->Refresh();
+    bool hasRoom = UserDataManager::Instance->CheckUsersCount() < mostChildren;
+    Addbtn->Show(hasRoom);
+    maxchildText->Show(!hasRoom);
+    if (auto& home = UserChangebtnMainScreen::Instance) home->LoadUserName();
+}
+
+void AddUpdateUserDetails::ShowWhoPlays()
+{
+    auto& rows = scrollContainer->content->Children();
+    int above = scrollContainer->content->Find(UserDataManager::CurrentUser())->Order(), hidden = int(rows.size()) - rowsInView;
+    Arranging::ArrangeAll();
+    if (hidden > 0) scrollContainer->SetPlace({Same, above < rowsInView ? 1 : 1 - std::min(1.0f, float(above) / hidden)});
+}
+
+// ---- children come and go
+
+void AddUpdateUserDetails::OnAddBtnCLicked()
+{
+    if (!gameInputController::instance->canInput) return;
+    gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+    DestroyHelp();
+    StackManager::Instance->SpawnUIScreen("AddUser");
+}
+
+void AddUpdateUserDetails::OnCreateNewUserProfile(const std::string& name)
+{
+    if (!UserDataManager::Instance->CreateNewUserXML(name)) return;
+    AddRow(name);
+    UserContainEdit::OnChangeUser.Raise(name, false);
+    ShowWhoPlays();
+}
+
+void AddUpdateUserDetails::Delete(Ref<Object> row)
+{
+    bool played = row->name == UserDataManager::CurrentUser();
+    if (!UserDataManager::Instance->OnDeleteXml(row->name)) return;
+    row->DestroyNow();
+    played ? UserContainEdit::OnChangeUser.Raise(UserDataManager::CurrentUser(), false) : ShowChildren();
+}

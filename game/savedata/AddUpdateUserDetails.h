@@ -1,0 +1,27 @@
+#pragma once
+#include "game/savedata/ProfilePopups.h"
+#include "kit/ui/scroll.h"
+
+/// The parents' list of the children, the newest on top. From here children are added, renamed and deleted.
+class AddUpdateUserDetails : public ProfileScreen {
+public:
+    static inline Ref<AddUpdateUserDetails> Instance;
+
+    void OnCreateNewUserProfile(const std::string& name);
+    void Delete(Ref<Object> row);
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override { Instance = this; }
+    void WhenEnabled() override;
+    void AtFirstFrame() override;
+
+    void AddRow(const std::string& name);
+    void ShowChildren();
+    void ShowWhoPlays();
+    void OnAddBtnCLicked();
+    void DestroyHelp() { HintImage->Hide(); }
+
+    Ref<ScrollView> scrollContainer;
+    Ref<Object> Addbtn, maxchildText, HintImage;
+};

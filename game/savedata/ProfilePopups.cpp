@@ -1,0 +1,119 @@
+#include "game/savedata/ProfilePopups.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/localisation/Words.h"
+#include "game/savedata/AddUpdateUserDetails.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/files/prefs.h"
+
+REGISTER(AddUser)
+REGISTER(UpdateUser)
+REGISTER(DeleteUserDataPopup)
+
+static bool MayTap() { return gameInputController::instance->canInput; }
+static void Click() { gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick); }
+
+void ProfileScreen::OnCloseBtnClick()
+{
+    if (!MayTap()) return;
+    Click();
+    CallAfter(0.1f, [this] { CloseInvoke(); });
+}
+
+void ProfileScreen::CloseInvoke() { StackManager::Instance->OnBackButtonPressed(false, false); }
+
+// ---- names
+
+void NamePopup::Bind(Binder& b)
+{
+    ProfileScreen::Bind(b);
+    b("field", field)("button", button)("ErrorMsg", ErrorMsg)("OnStartInputField", &NamePopup::OnStartInputField);
+}
+
+void NamePopup::AtCreation()
+{
+    field->filter = [](auto&, char32_t letter) { return letter < 128 && UserDataManager::IsForNames(char(letter)) ? letter : 0; };
+    OnStartInputField();
+}
+
+void NamePopup::OnStartInputField()
+{
+    button->interactable = field->text.find_first_not_of(' ') != std::string::npos;
+    button->object->alpha = button->interactable ? 1 : 0.4f;
+}
+
+Routine NamePopup::ShowErrorMsg()
+{
+    ErrorMsg->Show();
+    co_await Seconds(1);
+    ErrorMsg->Hide();
+}
+
+void AddUser::Bind(Binder& b)
+{
+    NamePopup::Bind(b);
+    b("OnCreateNewUserBtnPressed", &AddUser::OnCreateNewUserBtnPressed);
+}
+
+void AddUser::OnCreateNewUserBtnPressed()
+{
+    if (!MayTap()) return;
+    if (UserDataManager::Instance->IsStudentAddAlready(field->text)) {
+        field->SetText("");
+        Run(ShowErrorMsg());
+        return;
+    }
+    Prefs::Set("IsFirstTimeUserAdd", 1);
+    AddUpdateUserDetails::Instance->OnCreateNewUserProfile(field->text);
+    CloseInvoke();
+}
+
+void UpdateUser::Bind(Binder& b)
+{
+    NamePopup::Bind(b);
+    b("OnSaveBtnClick", &UpdateUser::OnSaveBtnClick);
+}
+
+void UpdateUser::Ask(const std::string& name)
+{
+    OldName = name;
+    field->SetText(name);
+}
+
+void UpdateUser::OnSaveBtnClick()
+{
+    Click();
+    if (UserDataManager::Instance->IsStudentAddAlready(field->text)) {
+        Run(ShowErrorMsg());
+        return;
+    }
+    Prefs::Set("IsFirstTimeUserAdd", 1);
+    OnEditUserDetails.Raise(field->text, OldName);
+    CallAfter(0.1f, [this] { CloseInvoke(); });
+}
+
+// ---- farewell
+
+void DeleteUserDataPopup::Bind(Binder& b)
+{
+    ProfileScreen::Bind(b);
+    b("question", question)("OnYesBtnClick", &DeleteUserDataPopup::OnYesBtnClick);
+}
+
+void DeleteUserDataPopup::Ask(Ref<Object> row)
+{
+    ObjToDelete = row;
+    auto words = LocaleManager::Instance->GetTextFromID("txtDeleteProfileConfirm");
+    if (auto place = words.find("###"); place != std::string::npos) words.replace(place, 3, row->name);
+    WriteWords(*question, words);
+}
+
+void DeleteUserDataPopup::OnYesBtnClick()
+{
+    if (!MayTap() || !ObjToDelete) return;
+    Click();
+    AddUpdateUserDetails::Instance->Delete(ObjToDelete);
+    CloseInvoke();
+}

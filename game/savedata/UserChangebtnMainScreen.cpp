@@ -1,0 +1,71 @@
+#include "game/savedata/UserChangebtnMainScreen.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/draw/order.h"
+#include "kit/files/prefs.h"
+
+REGISTER(UserChangebtnMainScreen)
+
+static const bool closesByBackKey = BackRule::Add("Dropdown List", [](StackManager&, Object&) {
+    gameInputController::instance->DisableInputForDelay(0.8f);
+    UserChangebtnMainScreen::Instance->OnEscapedPressed();
+});
+
+void UserChangebtnMainScreen::Bind(Binder& b)
+{
+    b("DropDownBtn", DropDownBtn)("Img_BlackBG", Img_BlackBG)("OnDropDown_UserChange", &UserChangebtnMainScreen::OnDropDown_UserChange);
+}
+
+void UserChangebtnMainScreen::WhenEnabled()
+{
+    Listen(DropDownBtn->Opened, [this](bool isOpen) { isOpen ? ShowList() : LeaveList(); });
+}
+
+void UserChangebtnMainScreen::LoadUserName()
+{
+    userName = UserDataManager::Instance->LoadCreatedUserDataFromAddUser();
+    std::erase(userName, UserDataManager::CurrentUser());
+    userName.insert(userName.begin(), UserDataManager::CurrentUser());
+    DropDownBtn->SetOptions(userName);
+    DropDownBtn->Set(0, false);
+    DropDownBtn->object->Show(userName.size() > 1);
+}
+
+// ---- the open list is a screen of its own
+
+void UserChangebtnMainScreen::ShowList()
+{
+    gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+    auto list = DropDownBtn->object->Find("Dropdown List");
+    list->size.y = 54 * std::min(5.5f, float(userName.size())) + 36;
+    list->FindNamed("Item 0: " + userName[0])->FindFirst<Text>()->color = {14 / 255.0f, 61 / 255.0f, 133 / 255.0f};
+    StackManager::Instance->PushScreen(*list);
+    Img_BlackBG->Show();
+    object->Get<Layer>()->Enable();
+}
+
+void UserChangebtnMainScreen::LeaveList()
+{
+    Img_BlackBG->Hide();
+    object->Get<Layer>()->Disable();
+    StackManager::Instance->PopScreeen();
+    StackManager::Instance->EventFireForScreenChange();
+}
+
+void UserChangebtnMainScreen::OnDropDown_UserChange(int userIndex)
+{
+    NewUser = userName[userIndex];
+    DropDownBtn->Close();
+    StackManager::Instance->SpawnUIScreen("GrownUPScreenForUserSelect");
+}
+
+void UserChangebtnMainScreen::OnSuccessfulPasswordMatch()
+{
+    gameInputController::instance->OnSuccessUserChange();
+    Prefs::Set("CurrentActiveFile", NewUser);
+    UserDataManager::Instance->LoadCurrentUserData();
+    OnChangeUser.Raise(NewUser, false);
+    LoadUserName();
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/ui/dropdown.h"
+
+/// On the home screen: the name of the child who plays. It shows when there are several, and opens a list of them; another
+/// one plays once a grown-up has agreed.
+class UserChangebtnMainScreen : public Component {
+public:
+    static inline Ref<UserChangebtnMainScreen> Instance;
+    static inline Event<std::string, bool> OnChangeUser;    // another child plays; the bool is always false
+
+    void LoadUserName();                                    // whenever the children have changed
+    void OnEscapedPressed() { DropDownBtn->Close(); }
+
+    // The grown-ups' gate tells how it ended.
+    void OnSuccessfulPasswordMatch();
+    void OnWrongPassword() { DropDownBtn->Set(0, false); }
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override { if (!Instance) Instance = this; }
+    void WhenEnabled() override;
+    void AtFirstFrame() override { LoadUserName(); }
+
+    void ShowList();
+    void LeaveList();
+    void OnDropDown_UserChange(int userIndex);
+
+    Ref<Dropdown> DropDownBtn;
+    Ref<Object> Img_BlackBG;
+    std::vector<std::string> userName;                      // who plays stands first
+    std::string NewUser;
+};

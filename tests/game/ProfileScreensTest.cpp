@@ -1,0 +1,122 @@
+#include "Family.h"
+#include "game/frame/AudioManager.h"
+#include "game/frame/StackManager.h"
+#include "game/savedata/UserChangebtnMainScreen.h"
+#include "kit/files/delivery.h"
+#include "kit/play/player.h"
+
+namespace {
+
+/// The game at its home screen, on a device of its own.
+struct AtHome {
+    OwnData data;
+    Play play;
+    ScriptPlayer player;
+
+    AtHome()
+    {
+        data.Reopen();
+        Delivery::source = ASSETS "/../packs";
+        Prefs::Set("CurrentActiveFile", "Mia");
+        play.world.LoadScene("Scenes/Main");
+        Do({"until MainScreen 20", "wait 5"});
+    }
+    void Do(std::initializer_list<const char*> commands)
+    {
+        for (std::string command : commands) {
+            INFO(command);
+            CHECK_NOTHROW(player.Do(command));
+        }
+    }
+    void OpenList()
+    {
+        StackManager::Instance->SpawnUIScreen("AddUpdateUserDetail");
+        Do({"wait 1"});
+    }
+    void Add(const char* name)
+    {
+        Do({"tap btnAdd", "wait 0.5"});
+        player.Do(std::string("type ") + name);
+        Do({"tap btnDone", "wait 0.5"});
+    }
+    static std::string Names()
+    {
+        std::string names;
+        for (auto& name : UserDataManager::Instance->LoadCreatedUserDataFromAddUser()) names += name + " ";
+        return names;
+    }
+};
+
+}
+
+TEST_CASE("a parent adds, renames, deletes and chooses children in their list")
+{
+    AtHome home;
+    home.Do({"miss UserNameLogo/UserNameLogo"});
+    home.OpenList();
+    home.Do({"see Mia/Toggle/Mark", "tap Mia/Btn-Delete", "wait 0.5", "miss DeleteUser"});       // the only one stays
+    home.Add("Noah!");
+    home.Do({"see Noah/Toggle/Mark", "miss Mia/Toggle/Mark"});
+    CHECK(home.Names() == "Mia Noah ");
+    CHECK(UserDataManager::CurrentUser() == "Noah");
+
+    home.Add("MIA");
+    home.Do({"see Txt_Errormsg", "wait 1", "miss Txt_Errormsg", "expect text AddUser/MainContent/BackGround/InputField/Text = ", "tap btnDone", "wait 0.5",
+             "see AddUser", "tap AddUser/MainContent/BackGround/btnClose", "wait 0.5", "miss AddUser"});
+
+    home.Do({"tap Noah/Btn-Edit", "wait 0.5", "key Backspace", "key Backspace", "tap btnDone", "wait 0.5", "see No/Toggle/Mark", "expect text UserNameLogo/UserNameLogo/Label = No"});
+    CHECK(home.Names() == "Mia No ");
+    CHECK(UserDataManager::CurrentUser() == "No");
+
+    home.Do({"tap Mia/Toggle", "wait 0.2", "see Mia/Toggle/Mark", "miss No/Toggle/Mark", "tap Mia/Toggle", "wait 0.2", "see Mia/Toggle/Mark"});
+    home.Do({"tap Mia/Btn-Delete", "wait 0.5", "expect text DeleteUser/MainContent/BackGround/Text = Delete Mia?", "tap Yes", "wait 0.5", "see No/Toggle/Mark", "miss UserNameLogo/UserNameLogo"});
+    CHECK(home.Names() == "No ");
+    home.Do({"tap AddUpdateUserDetail/MainContent/BackGround/btnClose", "wait 0.5", "miss AddUpdateUserDetail"});
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
+
+TEST_CASE("with twenty children nobody can be added, and who plays is in view")
+{
+    AtHome home;
+    for (int i = 2; i <= 20; ++i) CHECK(UserDataManager::Instance->CreateNewUserXML("Child " + std::to_string(i)));
+    Prefs::Set("CurrentActiveFile", "Child 7");
+    UserDataManager::Instance->LoadCurrentUserData();
+    home.OpenList();
+    home.Do({"see Txt_MaxChild", "miss btnAdd", "tap Child 7/Btn-Delete", "wait 0.5", "tap Yes", "wait 0.5", "see btnAdd", "miss Txt_MaxChild"});
+    CHECK(UserDataManager::CurrentUser() == "Mia");
+}
+
+TEST_CASE("on the home screen another child plays once a grown-up has agreed")
+{
+    AtHome home;
+    UserDataManager::SetPrefsValue("isBgMusic", "0");
+    CHECK(UserDataManager::Instance->CreateNewUserXML("Tom"));
+    auto& chooser = *UserChangebtnMainScreen::Instance;
+    chooser.LoadUserName();
+    std::string heard;
+    auto listening = UserChangebtnMainScreen::OnChangeUser.Subscribe([&](std::string name, bool) { heard += name; });
+    auto choose = [&](const char* entry) {
+        home.Do({"tap UserNameLogo/UserNameLogo", "wait 0.5"});
+        CHECK(StackManager::Instance->GetPeekScreenName() == "Dropdown List");
+        home.Do({entry, "wait 0.5"});
+    };
+    choose("tap Item 0: Tom");
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    choose("key Escape");
+    home.Do({"wait 1"});
+    choose("tap 900 600");
+    home.Do({"wait 1", "miss Img-BlackBG"});
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+
+    for (bool isGrownUp : {false, true}) {
+        choose("tap Item 1: Mia");
+        CHECK(StackManager::Instance->GetPeekScreenName() == "GrownUPScreenForUserSelect");
+        home.Do({"key Escape", "wait 0.5"});
+        isGrownUp ? chooser.OnSuccessfulPasswordMatch() : chooser.OnWrongPassword();
+        home.Do({isGrownUp ? "expect text UserNameLogo/UserNameLogo/Label = Mia" : "expect text UserNameLogo/UserNameLogo/Label = Tom"});
+    }
+    CHECK(heard == "Mia");
+    CHECK(UserDataManager::CurrentUser() == "Mia");
+    CHECK(!AudioManager::IsBGMusicOn);
+    home.Do({"see ChangeUserSuccessPopup", "wait 2", "miss ChangeUserSuccessPopup"});
+}
