@@ -21,7 +21,6 @@ public:
     static inline bool IsGud_Stic_Gift_Available = false;           // a praise, sticker or gift screen shows
     static inline bool IsGameStartsFirstTime = true;                // the home tune has not been heard in this run
     static inline bool IsLogoAnimation = false;
-    static inline bool isNewUserLoaded = false;                     // a child has just been added
     static inline bool isDownloadingStarted = false;                // of a language
     static inline bool isTouchNumberMode = false, isFillTheBlankMode = false, isTracingMode = false, isCountLearningMode = false;
 

@@ -5,6 +5,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/home/MainScreen.h"
+#include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(XmlHandler)
@@ -32,6 +33,7 @@ void XmlHandler::AtFirstFrame()
     for (auto& button : buttons) button->Hide();
     CallAfter(0.1f, "AdjustMainScreen");
     CheckNewDay();
+    UserDataManager::CheckforStickerReMove();
 }
 
 /// A day begins with the first start 24 hours or more after the last one began.

@@ -6,4 +6,5 @@
 /// In the language's own digits while games show those.
 void WriteNumber(Text& text, int number);
 void WriteOwnDigits(Text& text, int number);             // always
-void WriteWords(Text& text, const std::string& words);
+/// A name takes the place of "###", and stays as it was written.
+void WriteWords(Text& text, std::string words, const std::string& name = {});

@@ -42,6 +42,7 @@ void NamePopup::OnStartInputField()
 {
     button->interactable = field->text.find_first_not_of(' ') != std::string::npos;
     button->object->alpha = button->interactable ? 1 : 0.4f;
+    button->object->FindFirst<Text>(Among::All)->outline = button->interactable ? 4 : 0;
 }
 
 Routine NamePopup::ShowErrorMsg()
@@ -91,6 +92,7 @@ void UpdateUser::OnSaveBtnClick()
     }
     Prefs::Set("IsFirstTimeUserAdd", 1);
     OnEditUserDetails.Raise(field->text, OldName);
+    field->SetText("");
     CallAfter(0.1f, [this] { CloseInvoke(); });
 }
 
@@ -105,9 +107,7 @@ void DeleteUserDataPopup::Bind(Binder& b)
 void DeleteUserDataPopup::Ask(Ref<Object> row)
 {
     ObjToDelete = row;
-    auto words = LocaleManager::Instance->GetTextFromID("txtDeleteProfileConfirm");
-    if (auto place = words.find("###"); place != std::string::npos) words.replace(place, 3, row->name);
-    WriteWords(*question, words);
+    WriteWords(*question, LocaleManager::Instance->GetTextFromID("txtDeleteProfileConfirm"), row->name);
 }
 
 void DeleteUserDataPopup::OnYesBtnClick()

@@ -15,7 +15,7 @@
 
 struct NewSetting { int until; const char* key; };                  // with the value that a new child has
 static constexpr NewSetting newSettings[] = {
-    {38, "IsHintShowEverytime"}, {38, "teachmode"}, {38, "Number_NewUpdateUsed"}, {44, "isCertificateOpen"}, {44, "CertificateChildName"},
+    {38, "IsHintShowEverytime"}, {38, "Number_NewUpdateUsed"}, {44, "isCertificateOpen"}, {44, "CertificateChildName"},
     {87, "IsOurStory"}, {87, "IsShopIcon"}, {88, "IsYouTubebtn"}, {92, "IsFishModeOn"}, {92, "isFishingModeHelp"},
     {97, "IsTrainModeOn"}, {98, "IsSpellingModeOn"}, {109, "IsFireFliesModeBadge"}, {110, "IsMazeHuntModeBadge"},
     {111, "IsLetterColoringNewNumbersBadge"}, {112, "IsNumberPopItNewNumbersBadge"}, {113, "IsTrainModeNewObjectsBadge"},
@@ -51,11 +51,13 @@ static void AddNewNumbers(pugi::xml_node choice)
     choice.text() = text.c_str();
 }
 
-static void AddTeachMode(pugi::xml_node child)
+/// What was chosen for the device until now holds for each child.
+static void AddTeachMode(pugi::xml_node child, pugi::xml_node fresh)
 {
-    if (!child.child("TeachMode_SelectedNum")) {                    // it was the device's
+    if (!child.child("TeachMode_SelectedNum")) {
         child.append_child("TeachMode_SelectedNum").text() = Prefs::GetText("SelectedNumber").c_str();
-        child.child("Prefference").child("teachmode").attribute("Value") = Prefs::GetInt("teachmode");
+        auto settings = child.child("Prefference");
+        if (!settings.child("teachmode")) settings.append_copy(fresh.child("Prefference").child("teachmode")).attribute("Value") = Prefs::GetInt("teachmode");
     }
     AddNewNumbers(child.child("TeachMode_SelectedNum"));
 }
@@ -132,7 +134,7 @@ static void Upgrade(pugi::xml_node child, pugi::xml_node fresh, int last, bool p
 {
     for (auto& setting : newSettings)
         if (last <= setting.until) AddMissing(child.child("Prefference"), fresh.child("Prefference").child(setting.key));
-    if (last <= 38) AddTeachMode(child);
+    if (last <= 38) AddTeachMode(child, fresh);
     if (last <= 45) AddCertificates(child, fresh);
     if (last <= 82 && plays) RemoveRepeatedStickers(child.child("Stickers"));
     if (last <= 88) AddTeachModeLocalized(child);

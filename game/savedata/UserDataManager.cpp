@@ -10,7 +10,8 @@
 REGISTER(UserDataManager)
 
 static constexpr auto listFile = "UserData.xml";
-static std::string FileOf(const std::string& child) { return child + ".xml"; }
+/// Whatever a name says, its file lies in the data folder.
+static std::string FileOf(const std::string& child) { return std::filesystem::path(child).filename().string() + ".xml"; }
 
 // ---- files
 
@@ -74,6 +75,7 @@ void UserDataManager::NoteFirstStart()
 
 void UserDataManager::WhenEnabled()
 {
+    Listen(UpdateUser::OnEditUserDetails, [this](std::string newName, std::string oldName) { OnEditUserDetails(newName, oldName); });
     bool isFirstStart = !Prefs::Has("CurrentActiveFile");
     if (isFirstStart) NoteFirstStart();
     children = ReadList();
@@ -91,7 +93,6 @@ void UserDataManager::WhenEnabled()
     CheckForLastOpenedDate();
     bool isNewSystem = Device::SystemLevel() > 23;
     for (auto key : {"IsDeviceSupportVideo", "IsAndroidVersionAboveSix"}) Prefs::Set(key, int(isNewSystem));
-    Listen(UpdateUser::OnEditUserDetails, [this](std::string newName, std::string oldName) { OnEditUserDetails(newName, oldName); });
 }
 
 bool UserDataManager::IsRateUsFlowEnable() { return Device::SystemLevel() >= 24 && !Device::IsCarDisplay(); }

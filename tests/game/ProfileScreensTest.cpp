@@ -1,6 +1,7 @@
 #include "Family.h"
 #include "game/frame/AudioManager.h"
 #include "game/frame/StackManager.h"
+#include "game/localisation/Words.h"
 #include "game/savedata/UserChangebtnMainScreen.h"
 #include "kit/files/delivery.h"
 #include "kit/play/player.h"
@@ -73,6 +74,15 @@ TEST_CASE("a parent adds, renames, deletes and chooses children in their list")
     CHECK(home.Names() == "No ");
     home.Do({"tap AddUpdateUserDetail/MainContent/BackGround/btnClose", "wait 0.5", "miss AddUpdateUserDetail"});
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
+
+TEST_CASE("a name stays as it was written in languages that read from right to left")
+{
+    AtHome home;
+    LocaleManager::Instance->ChangeLocale("AR");
+    auto& text = Scene().AddChild("Question").Add<Text>();
+    WriteWords(text, LocaleManager::Instance->GetTextFromID("txtDeleteProfileConfirm"), "Child 20");
+    CHECK(text.text.starts_with("؟Child 20 "));                     // in the order in which it is drawn
 }
 
 TEST_CASE("with twenty children nobody can be added, and who plays is in view")
