@@ -28,12 +28,20 @@ Binder& Binder::operator()(const char* name, Vec3& field, Vec3 one)
 {
     if (twins) TakeOver(name, field);
     else if (listing) listing->emplace_back(name, Write(field));
+    else if (!wantedNumber.empty()) Point(name, field);
     else if (auto text = Take(name)) {
         Vec3 given{Same, Same, Same};
         Read(*text, given);
         field = std::isnan(given.y) ? one * given.x : Wish(given, field);
     }
     return *this;
+}
+
+void Binder::Point(std::string_view name, std::initializer_list<std::pair<std::string_view, float*>> parts)
+{
+    if (!wantedNumber.starts_with(name)) return;
+    for (auto& [part, field] : parts)
+        if (wantedNumber.substr(name.size()) == part) number = field;
 }
 
 /// Where the source has the field of this name; nothing while it is the source itself that names it.

@@ -51,6 +51,16 @@ public:
         return listing;
     }
 
+    /// The number behind a name such as "at.y", "alpha" or "color.a", for those who move it each frame; none when there is no such number.
+    template <class T>
+    static float* FindNumber(T& source, std::string_view name)
+    {
+        Binder binder;
+        binder.wantedNumber = name;
+        source.Bind(binder);
+        return binder.number;
+    }
+
     /// Calls the named handler; false when the component has none of that name.
     static bool Call(Component& component, std::string_view handler, const std::string& argument, Object& caller);
 
@@ -59,6 +69,7 @@ public:
     {
         if (twins) TakeOver(name, field);
         else if (listing) listing->emplace_back(name, Write(field));
+        else if (!wantedNumber.empty()) Point(name, field);
         else if (auto text = Take(name)) Read(*text, field);
         return *this;
     }
@@ -172,6 +183,11 @@ private:
     {
         if (void* source = SourceOf(name, &field)) field = *static_cast<T*>(source), Redirect(field);
     }
+    template <class T> void Point(std::string_view, T&) {}
+    void Point(std::string_view name, float& field) { if (wantedNumber == name) number = &field; }
+    void Point(std::string_view name, Vec3& field) { Point(name, {{".x", &field.x}, {".y", &field.y}, {".z", &field.z}}); }
+    void Point(std::string_view name, Color& field) { Point(name, {{".r", &field.r}, {".g", &field.g}, {".b", &field.b}, {".a", &field.a}}); }
+    void Point(std::string_view name, std::initializer_list<std::pair<std::string_view, float*>> parts);
     void* SourceOf(const char* name, void* field);
     Tracked* TwinOf(const Tracked* original) const;
 
@@ -192,4 +208,6 @@ private:
     const Twins* twins = nullptr;      // while copying: what stands in the copy for what in the source
     std::map<std::string_view, void*> fields;
     Listing* listing = nullptr;        // while the fields are listed
+    std::string_view wantedNumber;     // while a number is looked for
+    float* number = nullptr;
 };
