@@ -12,6 +12,7 @@
 #include <csignal>
 #include <cstring>
 #include <filesystem>
+#include <malloc.h>
 #include <sys/mman.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -124,6 +125,7 @@ static void OpenAssets()
 
 static int Live(const ProgramOptions& options, Script* story = nullptr)
 {
+    mallopt(M_MMAP_THRESHOLD, 1 << 18);                             // memory of pictures that have gone is given back at once
     if (options.seed) SeedRandom(options.seed);
     Screen::Resize(options.width, options.height);
     World world;
