@@ -4,7 +4,9 @@
 #include "kit/device/device.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
+#include <nlohmann/json.hpp>
 #include <pugixml.hpp>
+#include <set>
 
 struct Speaking {
     OwnData data;
@@ -77,4 +79,19 @@ TEST_CASE("languages know the packs with their voices")
     CHECK(LocaleManager::GetAssetBundleNameFromCountryCode("XX") == "englishsoundold");
     CHECK(LocaleManager::GetLocaleNameFromAssetBundle("NorwegianSound") == "NO");
     CHECK(LocaleManager::GetLocaleNameFromAssetBundle("englishsoundold") == "EN");
+}
+
+TEST_CASE("every language can say all numbers to a hundred, each in its own way")
+{
+    auto words = nlohmann::json::parse(*Assets::Read("DataFiles/NumberWords"));
+    Speaking speaking;
+    for (auto& locale : speaking.Begin().locales) {
+        INFO(locale.languageLocale);
+        std::set<std::string> own;
+        for (std::string word : words[locale.languageLocale]) {
+            own.insert(word);
+            CHECK(Fonts::CanShow(word, locale.languageLocale));
+        }
+        CHECK(own.size() == 101);
+    }
 }
