@@ -2,6 +2,7 @@
 #include "game/frame/ConstantData.h"
 #include "game/frame/DeviceTypeDetector.h"
 #include "game/frame/StackManager.h"
+#include "kit/draw/camera.h"
 #include "kit/ui/canvas.h"
 
 REGISTER(CanvasAutoScalar)
@@ -24,5 +25,7 @@ void CanvasAutoScalar::UpdateCanvasScale()
     }
     bool split = DeviceTypeDetector::IsInMultiWindow() && !loadingScene;
     bool fixed = split ? !ConstantData::isNotchDevice : DeviceTypeDetector::MayTurnUpright();
-    object->Get<Canvas>()->SetHeight(CanvasHeight(float(Screen::width) / Screen::height, split ? 1.2f : 1.05f, fixed));
+    auto& view = Camera::viewport;                          // of a letterboxed picture only what is seen counts
+    float ratio = view.width * Screen::width / (view.height * Screen::height);
+    object->Get<Canvas>()->SetHeight(CanvasHeight(ratio, split ? 1.2f : 1.05f, fixed));
 }

@@ -19,6 +19,7 @@ public:
 private:
     void AtCreation() override { Fit(); }
     void WhenEnabled() override;
+    void EachFrame() override { Fit(); }            // the camera may see another part of the screen now
     void Fit();
 
     float height = 640, match = 1;

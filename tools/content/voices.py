@@ -9,7 +9,7 @@ import numpy
 from .kitchen import ROOT, kept, key_of
 from .sounds import length
 
-VERSION = 1
+VERSION = 3
 # How far each friend's voice lies above the speaking machine's, in hundredths of a half-tone; and where he stands on others.
 FRIENDS = {"pombo": 300, "zuli": 450, "mipsy": 380, "dravo": -250}
 MACHINES = {"HI": "hi+adam", "AR": "ar+adam", "ES": "es+adam"}      # all but English
@@ -37,8 +37,9 @@ def say(code, speaker, words, wave):
 
 
 def measured(file):
-    told = run("ffmpeg", "-nostdin", "-nostats", "-i", file, "-af", "apad=pad_dur=0.5,ebur128", "-f", "null", "-", text=True).stderr
-    return float(re.findall(r" I:\s+(-?[\d.]+)", told)[-1])
+    """Loudness in LUFS, and the highest peak in dB."""
+    told = run("ffmpeg", "-nostdin", "-nostats", "-i", file, "-af", "apad=pad_dur=0.5,ebur128=peak=true", "-f", "null", "-", text=True).stderr
+    return float(re.findall(r" I:\s+(-?[\d.]+)", told)[-1]), float(re.findall(r"Peak:\s+(-?[\d.]+)", told)[-1])
 
 
 def speak(job):
@@ -54,8 +55,15 @@ def speak(job):
                 say(code, who, said, parts[-1])
             whole = os.path.join(room, "whole.wav")
             run("sox", "-V1", *parts, whole)
-            run("ffmpeg", "-nostdin", "-v", "error", "-y", "-i", whole, "-af", f"volume={-16 - measured(whole):.2f}dB,alimiter=limit=.8:level=0",
-                "-c:a", "libopus", "-b:a", "20k", "-application", "voip", "-f", "ogg", path)
+            gain, limit = -16 - measured(whole)[0], .63
+            for _ in range(7):                              # what the limiter takes away is given back
+                run("ffmpeg", "-nostdin", "-v", "error", "-y", "-i", whole, "-af", f"volume={gain:.2f}dB,alimiter=limit={limit:.2f}:attack=2:release=30:level=0",
+                    "-c:a", "libopus", "-b:a", "20k", "-application", "voip", "-f", "ogg", path)
+                loudness, peak = measured(path)
+                if abs(loudness + 16) < 0.4 and peak < -0.5:
+                    break
+                gain -= (loudness + 16) * 1.3
+                limit *= 1 if peak < -0.5 else .88
 
     path = kept("voices", key_of(VERSION, code, FRIENDS, speaker, words), make)
 

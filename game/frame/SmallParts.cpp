@@ -1,0 +1,109 @@
+#include "game/frame/SmallParts.h"
+#include <numbers>
+
+REGISTER(ChangeSpriteOnEvent)
+REGISTER(DeleteObject)
+REGISTER(DisableObject)
+REGISTER(EnableContentSize)
+REGISTER(TriggerRandomAnimation)
+REGISTER(LocaleWiseFontSizeUpdate)
+REGISTER(SlerpTest2)
+REGISTER(ScrollHandler)
+
+void ChangeSpriteOnEvent::Bind(Binder& b)
+{
+    b("lstofImages", lstofImages)("CurrentIndex", CurrentIndex)("Object", target)("audioSource", audioSource)("Clip", clips)
+     ("OnImageChangebuttonClick", &ChangeSpriteOnEvent::OnImageChangebuttonClick)("PlayClip", &ChangeSpriteOnEvent::PlayClip);
+}
+
+void ChangeSpriteOnEvent::OnImageChangebuttonClick()
+{
+    if (lstofImages.empty()) return;
+    CurrentIndex = (CurrentIndex + 1) % int(lstofImages.size());
+    target->sprite = lstofImages[size_t(CurrentIndex)];
+    target->SetNativeSize();
+}
+
+void ChangeSpriteOnEvent::PlayClip()
+{
+    if (!audioSource || clips.empty()) return;
+    audioSource->PlayOnce(clips.front());
+    std::rotate(clips.begin(), clips.begin() + 1, clips.end());
+}
+
+void EnableContentSize::WhenEnabled()
+{
+    if (!thiscontent) return;
+    thiscontent->Disable();
+    CallAfter(delay, [this] { thiscontent->Enable(); });
+}
+
+void TriggerRandomAnimation::WhenEnabled()
+{
+    Shuffle(lstTriggerNames);
+    if (auto animator = object->Get<Animator>(); animator && !lstTriggerNames.empty()) animator->Fire(lstTriggerNames.front());
+}
+
+void LocaleWiseFontSizeUpdate::WhenEnabled()
+{
+    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale locale) { OnLocaleChanged(locale); });
+    OnLocaleChanged(LocaleManager::Instance->currentLocale);
+}
+
+void LocaleWiseFontSizeUpdate::OnLocaleChanged(const Locale& locale)
+{
+    auto text = object->Get<Text>();
+    auto own = FontSizeSettings.find(Capitals(locale.languageLocale));
+    if (own != FontSizeSettings.end()) {
+        text->minSize = own->second.from;
+        text->size = text->maxSize = own->second.to;
+        return;
+    }
+    bool hasManyStrokes = Capitals(locale.languageLocale).starts_with("ZH") || locale.languageLocale == "JA";
+    text->size = text->maxSize;
+    text->minSize = hasManyStrokes ? std::min(text->maxSize, 30.0f) : 2;
+}
+
+void SlerpTest2::startAnimation(Vec3 from, Vec3 to, float seconds)
+{
+    if (seconds) timeToTravel = seconds;
+    Vec3 bend{Random(-0.2f, 0.2f), Random(-1.0f, 2.0f)};
+    Animate(object, 0, 1, timeToTravel, [this, from, to, bend](float t) {
+        object->SetWorldPosition(from + (to - from) * t + bend * std::sin(std::numbers::pi_v<float> * t));
+    }).By(Linear);
+}
+
+// ---- a strip within a page
+
+void ScrollHandler::DoForParents(Pointer& finger, void (HandlesDrag::*phase)(Pointer&))
+{
+    for (Object* above = object->Parent(); above; above = above->Parent())
+        for (auto& component : std::vector<std::shared_ptr<Component>>(above->Components()))
+            if (auto* drags = dynamic_cast<HandlesDrag*>(component.get())) (drags->*phase)(finger);
+}
+
+void ScrollHandler::OnTouched(Pointer& finger)
+{
+    DoForParents(finger, &HandlesDrag::OnTouched);
+    ScrollView::OnTouched(finger);
+}
+
+void ScrollHandler::OnDragBegin(Pointer& finger)
+{
+    float across = std::abs(finger.step.x), upright = std::abs(finger.step.y);
+    routeToParent = (!horizontal && across > upright) || (!vertical && across < upright);
+    if (routeToParent) DoForParents(finger, &HandlesDrag::OnDragBegin);
+    else ScrollView::OnDragBegin(finger);
+}
+
+void ScrollHandler::OnDrag(Pointer& finger)
+{
+    if (routeToParent) DoForParents(finger, &HandlesDrag::OnDrag);
+    else ScrollView::OnDrag(finger);
+}
+
+void ScrollHandler::OnDragEnd(Pointer& finger)
+{
+    if (std::exchange(routeToParent, false)) DoForParents(finger, &HandlesDrag::OnDragEnd);
+    else ScrollView::OnDragEnd(finger);
+}

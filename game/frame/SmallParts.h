@@ -1,0 +1,84 @@
+#pragma once
+#include "game/localisation/LocaleManager.h"
+#include "kit/motion/animator.h"
+#include "kit/sound/sound.h"
+#include "kit/ui/arrange.h"
+#include "kit/ui/scroll.h"
+
+// Small behaviours that any template can put on an object.
+
+/// Each click shows the next of its pictures; a clip event can sound its clips in turn.
+class ChangeSpriteOnEvent : public Component {
+    void Bind(Binder& b) override;
+    void OnImageChangebuttonClick();
+    void PlayClip();
+
+    std::vector<Sprite> lstofImages;
+    int CurrentIndex = 0;
+    Ref<Image> target;
+    Ref<SoundSource> audioSource;
+    std::vector<Clip> clips;
+};
+
+/// Goes by itself, some time after it came.
+class DeleteObject : public Component {
+    void Bind(Binder& b) override { b("Delay", Delay); }
+    void AtFirstFrame() override { object->Destroy(Delay); }
+
+    float Delay = 0;
+};
+
+/// Hides by itself, some time after it showed.
+class DisableObject : public Component {
+    void Bind(Binder& b) override { b("delay", delay); }
+    void WhenEnabled() override { Cancel("hide"), CallAfter(delay, [this] { object->Hide(); }, "hide"); }
+
+    float delay = 2;
+};
+
+/// Measures its content anew a moment after it showed, when texts have found their size.
+class EnableContentSize : public Component {
+    void Bind(Binder& b) override { b("thiscontent", thiscontent)("delay", delay); }
+    void WhenEnabled() override;
+
+    Ref<ContentFitter> thiscontent;
+    float delay = 0.5f;
+};
+
+/// Does one of several things, by chance, each time it shows.
+class TriggerRandomAnimation : public Component {
+    void Bind(Binder& b) override { b("lstTriggerNames", lstTriggerNames); }
+    void WhenEnabled() override;
+
+    std::vector<std::string> lstTriggerNames;
+};
+
+/// Gives a text its own sizes in some languages: "TA 10 30; JA 20 40", the smallest and the largest.
+class LocaleWiseFontSizeUpdate : public Component {
+    void Bind(Binder& b) override { b("FontSizeSettings", FontSizeSettings); }
+    void WhenEnabled() override;
+    void OnLocaleChanged(const Locale& locale);
+
+    std::map<std::string, Range> FontSizeSettings;
+};
+
+/// Moves in an arc of its own: each time another one.
+class SlerpTest2 : public Component {
+public:
+    void startAnimation(Vec3 from, Vec3 to, float seconds = 0);
+
+private:
+    void Bind(Binder& b) override { b("timeToTravel", timeToTravel); }
+    float timeToTravel = 1;
+};
+
+/// Scrolls one way only, and leaves a drag the other way to all that scrolls above it.
+class ScrollHandler : public ScrollView {
+    void OnTouched(Pointer& finger) override;
+    void OnDragBegin(Pointer& finger) override;
+    void OnDrag(Pointer& finger) override;
+    void OnDragEnd(Pointer& finger) override;
+    void DoForParents(Pointer& finger, void (HandlesDrag::*phase)(Pointer&));
+
+    bool routeToParent = false;
+};

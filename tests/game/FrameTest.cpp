@@ -1,0 +1,45 @@
+#include "../kit/Actor.h"
+#include "../kit/OwnData.h"
+#include "../kit/Touching.h"
+#include "game/frame/CanvasAutoScalar.h"
+#include "game/frame/ResolutionDetector.h"
+#include "game/frame/SmallParts.h"
+
+TEST_CASE("the canvas is as high as the shape of the screen asks")
+{
+    struct Case { float ratio, narrowest; bool fixed; float height; };
+    for (auto [ratio, narrowest, fixed, height] : {Case{2400 / 1080.0f, 1.05f, false, 640}, {1.6f, 1.05f, false, 710}, {4 / 3.0f, 1.05f, true, 852},
+                                                   {1, 1.05f, false, 1081.9f}, {1, 1.05f, true, 850}, {1, 1.2f, false, 946.7f}}) {
+        CAPTURE(ratio);
+        CHECK(CanvasHeight(ratio, narrowest, fixed) == doctest::Approx(height).epsilon(0.001));
+    }
+    CHECK(ScreenTypeOf(1.05f, false) == ScreenType::ExtraTall);
+    CHECK(ScreenTypeOf(1.1f, true) == ScreenType::ExtraTallFold6);
+    CHECK(ScreenTypeOf(2, false) == ScreenType::Wide);
+    CHECK(LetterBoxed(1.05f, 1.05f).height == doctest::Approx(0.75f));
+    CHECK(LetterBoxed(2.85f, 1.05f).width == 1);
+}
+
+namespace {
+struct Page : Component, HandlesDrag {
+    int drags = 0;
+    void OnDrag(Pointer&) override { ++drags; }
+};
+}
+
+TEST_CASE("a strip in a page moves sideways itself, and lets the page have the rest")
+{
+    Touching t;
+    auto& page = t.Add<Page>(t.canvas, "page", {}, {400, 400});
+    auto& strip = t.Add<ScrollHandler>(*page.object, "strip", {}, {400, 100});
+    Object& content = strip.object->AddChild("content");
+    content.size = {900, 100};
+    strip.content = content, strip.vertical = false;
+    t.Press(t.At(0, 0)), t.Move(t.At(3, 30)), t.Release(t.At(3, 30));
+    CHECK(page.drags > 0);
+    float before = content.position.x;
+    page.drags = 0;
+    t.Press(t.At(0, 0)), t.Move(t.At(-60, 3)), t.Release(t.At(-60, 3));
+    CHECK(page.drags == 0);
+    CHECK(content.position.x < before);
+}
