@@ -3,7 +3,6 @@
 #include "game/localisation/Words.h"
 
 REGISTER(LocaleText_uGUI)
-REGISTER(LocaleDigits)
 
 void LocaleText_uGUI::WhenEnabled()
 {
@@ -15,5 +14,3 @@ void LocaleText_uGUI::OnLocaleChanged()
 {
     if (auto words = LocaleManager::Instance->GetTextFromID(txtID); !words.empty()) WriteWords(*object->Get<Text>(), words);
 }
-
-void LocaleDigits::WhenEnabled() { WriteOwnDigits(*object->Get<Text>(), number); }

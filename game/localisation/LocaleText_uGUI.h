@@ -11,11 +11,3 @@ private:
     void WhenEnabled() override;
     void OnLocaleChanged();
 };
-
-/// A number in the language's own digits.
-class LocaleDigits : public Component {
-    void Bind(Binder& b) override { b("number", number); }
-    void WhenEnabled() override;
-
-    int number = 0;
-};

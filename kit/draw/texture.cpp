@@ -25,6 +25,20 @@ void Texture::Drop()
 {
     if (name && Window::IsOpen() && generation == Window::Generation()) glDeleteTextures(1, &name);
     name = 0;
+    std::erase(loaded, this);
+}
+
+void Texture::MakeRoom()
+{
+    constexpr size_t enough = 6 << 20;              // pixels
+    size_t all = size_t(width) * size_t(height);
+    for (auto* other : loaded) all += size_t(other->width) * size_t(other->height);
+    std::sort(loaded.begin(), loaded.end(), [](auto* a, auto* b) { return a->seen > b->seen; });
+    while (all > enough && !loaded.empty() && loaded.back()->seen < sights) {
+        all -= size_t(loaded.back()->width) * size_t(loaded.back()->height);
+        loaded.back()->Drop();
+    }
+    loaded.push_back(this);
 }
 
 Pixels Texture::Read() const
@@ -91,13 +105,14 @@ unsigned ColorOrder() { return IsSoftware() ? GL_BGRA_EXT : GL_RGBA; }
 
 void Texture::Upload()
 {
-    Pixels loaded;
+    Pixels fresh;
     if (loader) {
-        if (auto read = loader()) loaded = std::move(*read);
-        else loaded = Pixels(1, 1);                 // nothing to see; the loader has said why
-        width = loaded.width, height = loaded.height;
-        FindInk(loaded);
-        Prepare(loaded.rgba.data(), loaded.rgba.data(), loaded.rgba.size());
+        if (auto read = loader()) fresh = std::move(*read);
+        else fresh = Pixels(1, 1);                 // nothing to see; the loader has said why
+        width = fresh.width, height = fresh.height;
+        MakeRoom();
+        FindInk(fresh);
+        Prepare(fresh.rgba.data(), fresh.rgba.data(), fresh.rgba.size());
     }
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D, name);
@@ -109,7 +124,7 @@ void Texture::Upload()
     dirtyFrom = 0, dirtyTo = loader ? 0 : height;
     if (!halves.empty()) return glTexImage2D(GL_TEXTURE_2D, 0, GL_R16F, width, height, 0, GL_RED, GL_HALF_FLOAT, nullptr);
     auto order = ColorOrder(), stored = order == GL_RGBA ? GL_RGBA8 : order;
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(stored), width, height, 0, order, GL_UNSIGNED_BYTE, loader ? loaded.rgba.data() : nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(stored), width, height, 0, order, GL_UNSIGNED_BYTE, loader ? fresh.rgba.data() : nullptr);
 }
 
 constexpr int block = 16;

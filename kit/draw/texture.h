@@ -2,6 +2,7 @@
 #include "kit/draw/pixels.h"
 #include "kit/scene/values.h"
 #include <functional>
+#include <vector>
 
 /// A picture on the graphics card. It is loaded when first drawn, anew for a screen of another size, and goes with its last holder.
 class Texture {
@@ -33,13 +34,18 @@ public:
     enum class Ink : std::uint8_t { Mixed, Clear, Solid };
     Ink InkWithin(float left, float bottom, float right, float top) const;
 
-    void Bind();                                    // for the window alone
+    // For the window alone:
+    void Bind();
+    void See() { seen = sights; }                   // it is part of the picture that is made up now
+    static void NextSight() { ++sights; }
 
 private:
     void Drop();
     void Upload();
     void Send(int from, int to);
     void FindInk(const Pixels& pixels);
+    /// Packaged ones can be loaded again: those longest unseen make room for this one.
+    void MakeRoom();
 
     Loader loader;
     Pixels pixels;
@@ -51,6 +57,9 @@ private:
     int generation = 0;                             // of the window that knows it
     bool isForLarge = false;                        // screens
     static inline long states = 0;
+    long seen = 0;
+    static inline long sights = 1;
+    static inline std::vector<Texture*> loaded;     // packaged ones that the card has
     long state = ++states;
 };
 

@@ -69,6 +69,9 @@ void Draw()
     std::swap(now, before);
     order.Take(Root());
     now.Take(order, Camera::ToScreen({}), Camera::PixelsPerUnit(), Visible());
+    Texture::NextSight();
+    for (auto& piece : now.pieces)
+        if (piece.texture) piece.texture->See();
     auto changes = isNew ? std::vector<Box>{{0, 0, canvas.width, canvas.height}} : now.ChangesSince(before);
     if (changes.empty()) return;
 

@@ -50,7 +50,7 @@ struct Child {
         return Sees(thing);
     }
     void Open() { Do("tap box3"), world->Play(6); }
-    std::string Asked() { return Scene().FindNamed("OneScreenRibbon")->Get<Text>("Badge/Number")->text; }
+    std::string Asked() { return Scene().FindNamed("OneScreenRibbon")->Get<Text>("RibbonContainer/Badge/Number")->text; }
     /// Taps the balloon that shows what is asked for, or one that does not.
     void Answer(bool right = true)
     {

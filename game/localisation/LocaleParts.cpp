@@ -1,0 +1,77 @@
+#include "game/localisation/LocaleParts.h"
+#include "game/frame/ConstantData.h"
+#include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/Words.h"
+
+REGISTER(ImageLocalization)
+REGISTER(EnglishOnlyText)
+REGISTER(EnglishToCurrentLocaleTextConvert)
+REGISTER(SetLogoBasedOnLanguage)
+REGISTER(langaugesWiseHeightChange)
+
+static std::string Code() { return LocaleManager::Instance->currentLocale.languageLocale; }
+
+void ImageLocalization::WhenEnabled()
+{
+    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { CallAfter(0, [this] { airplaneImageLocalize(); }); });
+    Listen(GameplayLanguageContoller::gameplayLocalization, [this] { airplaneImageLocalize(); });
+    airplaneImageLocalize();
+}
+
+void ImageLocalization::airplaneImageLocalize()
+{
+    auto shown = "NumberImage_" + (ConstantData::isGameplayLocalized() ? Code() : "EN");
+    for (auto& child : object->Children())
+        if (child->name.starts_with("NumberImage_")) child->Show(child->name == shown);
+}
+
+void EnglishOnlyText::WhenEnabled()
+{
+    auto refresh = [this] { object->Get<Text>()->Enable(Code() == "EN"); };
+    Listen(LocaleManager::OnLocaleChangedEvent, [refresh](Locale) { refresh(); });
+    refresh();
+}
+
+void EnglishToCurrentLocaleTextConvert::Bind(Binder& b)
+{
+    b("EnglishNumber", EnglishNumber)("showNumberText", showNumberText)("isUppercase", isUppercase)("followLanguageOnly", followLanguageOnly);
+}
+
+void EnglishToCurrentLocaleTextConvert::WhenEnabled()
+{
+    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { CallAfter(0.1f, [this] { mainscreennumberchange(); }); });
+    Listen(GameplayLanguageContoller::gameplayLocalization, [this] { mainscreennumberchange(); });
+    mainscreennumberchange();
+}
+
+void EnglishToCurrentLocaleTextConvert::mainscreennumberchange()
+{
+    auto text = object->Get<Text>();
+    bool own = followLanguageOnly ? ConstantData::IsLocalizedNumberLanguage() : ConstantData::isGameplayLocalized();
+    if (showNumberText && own) {
+        static constexpr const char* ids[] = {"Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten"};
+        if (EnglishNumber >= 0 && EnglishNumber <= 10) WriteWords(*text, LocaleManager::Instance->GetTextFromID(ids[EnglishNumber]));
+    } else if (own) WriteOwnDigits(*text, EnglishNumber);
+    else text->text = std::to_string(EnglishNumber);
+    if (isUppercase) text->text = Capitals(text->text);
+}
+
+void SetLogoBasedOnLanguage::Bind(Binder& b)
+{
+    b("logos", logos)("nonEnglishLogos", nonEnglishLogos)("englishText", englishText)("nonEnglishText", nonEnglishText);
+}
+
+void SetLogoBasedOnLanguage::AtCreation()
+{
+    bool own = ConstantData::isGameplayLocalized(), english = Code() == "EN";
+    for (auto& logo : logos) logo->Show(!own);
+    for (auto& logo : nonEnglishLogos) logo->Show(own);
+    if (englishText) englishText->Show(english);
+    if (nonEnglishText) nonEnglishText->Show(!english);
+}
+
+void langaugesWiseHeightChange::AtFirstFrame()
+{
+    auto own = heights.find(Code());
+    if (own != heights.end() && own->second >= 1) object->size.y = own->second;
+}
