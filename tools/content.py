@@ -10,10 +10,10 @@ import sys
 import time
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from content import cast, fonts, kitchen, pictures, sounds, voices
+from content import cast, fonts, kitchen, pictures, plates, sounds, voices
 from content.kitchen import ROOT
 
-DISHES = [fonts, cast, pictures, sounds, voices]
+DISHES = [fonts, cast, pictures, plates, sounds, voices]
 
 
 def main():

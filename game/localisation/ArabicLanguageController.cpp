@@ -11,10 +11,12 @@ Digits ArabicLanguageController::DigitsOf(const std::string& locale)
 /// It hears of a new language before the texts do: it stands before them in the scene.
 void ArabicLanguageController::WhenEnabled()
 {
-    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale locale) {
+    auto follow = [this](const Locale& locale) {
         bool fromRight = IsFromRight(locale.languageLocale);
         if (std::exchange(IsArabicLanguage, fromRight) != fromRight) LanguageChange.Raise();
-    });
+    };
+    Listen(LocaleManager::OnLocaleChangedEvent, [follow](Locale locale) { follow(locale); });
+    if (LocaleManager::Instance) follow(LocaleManager::Instance->currentLocale);
 }
 
 // ---- numbers

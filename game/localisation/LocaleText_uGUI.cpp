@@ -1,5 +1,6 @@
 #include "game/localisation/LocaleText_uGUI.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/localisation/TextFit.h"
 #include "game/localisation/Words.h"
 
 REGISTER(LocaleText_uGUI)
@@ -12,5 +13,7 @@ void LocaleText_uGUI::WhenEnabled()
 
 void LocaleText_uGUI::OnLocaleChanged()
 {
-    if (auto words = LocaleManager::Instance->GetTextFromID(txtID); !words.empty()) WriteWords(*object->Get<Text>(), words);
+    auto& text = *object->Get<Text>();
+    if (auto words = LocaleManager::Instance->GetTextFromID(txtID); !words.empty()) WriteWords(text, words);
+    TextFit::Fit(text, txtID);
 }

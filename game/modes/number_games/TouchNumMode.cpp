@@ -264,7 +264,9 @@ void TouchNumMode::RefreshBoardLabel()
 {
     if (boardLabelNumber < 0) return;
     WriteNumber(*TxtFormatNumber, boardLabelNumber);
-    WriteWords(*LetterFormatNumber, CountObjects::Label(boardLabelNumber));
+    auto word = CountObjects::Label(boardLabelNumber);
+    WriteWords(*LetterFormatNumber, word);
+    TxtFormatNumber->object->Parent()->position.x = word.empty() ? 0 : -190;       // alone it stands in the middle
 }
 
 /// Counts the things aloud, one a second.

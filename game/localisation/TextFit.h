@@ -1,0 +1,38 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/text/layout.h"
+
+/// Keeps a text in its place in every language: as large as the design has it, or smaller, or on two lines, so that it
+/// stays on the board, ribbon or button behind it and clear of what lies over that. It starts from the design each time.
+class TextFit : public Component {
+public:
+    /// Fits the text now, and again whenever it has come to rest somewhere else. The id names the English text whose height
+    /// letters of another script may reach.
+    static void Fit(Text& text, const std::string& id = {});
+
+    struct Plan { int size = 0; bool wraps = false, fits = false; Rect area, rect; };
+    /// Decides without changing anything.
+    Plan Solve() const;
+
+private:
+    void BeforeDrawing() override;
+    void Apply();
+    Plan Size(Rect box, Rect rect, const std::vector<Rect>& covers) const;
+    bool Fits(int size, bool wraps, Rect area, int maxLines) const;
+    bool IsClear(int size, bool wraps, Rect area, const std::vector<Rect>& covers) const;
+    TextLayout Lay(const std::string& words, const std::string& language, int size, bool wraps, Vec3 room) const;
+    Ref<Image> FindPlate() const;
+    std::vector<Rect> Covers(const Image& plate, Rect box) const;
+    Rect Own() const;
+
+    Ref<Text> text;
+    std::string id;
+    float designSize = 0;
+    bool designWraps = false;
+    Vec3 designPlace, designExtent, setPlace, setExtent;    // its rectangle, and what was made of it
+    Transform fitted, last;                                 // where it stood when it was fitted, and in the last frame
+    int still = 0;
+};
+
+/// Leaves a text as its template has it.
+class KeepOwnTextFit : public Component {};
