@@ -21,7 +21,7 @@ def main():
     options.add_argument("out")
     options.add_argument("--languages", default="EN,HI,AR,ES", help="whose voices are made; 'all' for every one")
     options = options.parse_args()
-    sources = [os.path.join(ROOT, name) for name in ("art", "tools", "voices")]
+    sources = [os.path.join(ROOT, name) for name in ("art", "tools", "voices", "resources/DataFiles")]
     if kitchen.is_fresh(options.out, sources, options.languages):
         return
     start = time.time()

@@ -1,4 +1,5 @@
 """What is spoken. voices/CODE.txt names each clip, who says it, and the words; each language becomes a pack of its own."""
+import json
 import os
 import re
 import subprocess
@@ -9,10 +10,11 @@ import numpy
 from .kitchen import ROOT, kept, key_of
 from .sounds import length
 
-VERSION = 3
-# How far each friend's voice lies above the speaking machine's, in hundredths of a half-tone; and where he stands on others.
-FRIENDS = {"pombo": 300, "zuli": 450, "mipsy": 380, "dravo": -250}
-MACHINES = {"HI": "hi+adam", "AR": "ar+adam", "ES": "es+adam"}      # all but English
+VERSION = 4
+# How each friend sounds: pitch in Hz, how much smaller the throat is than a grown-up's, how fast.
+FRIENDS = {"pombo": (235, 1.13, 1.04), "zuli": (300, 1.2, 1.07), "mipsy": (195, 1.06, .96), "dravo": (127, .87, .94)}
+# Who reads: voice, its pitch in Hz, its throat beside a woman's. One machine reads English, another all else.
+READERS = {"EN": ("cmu_us_slt_arctic_hts", 178, 1), "HI": ("hi+adam", 143, 1.1), "AR": ("ar+adam", 143, 1.1), "ES": ("es+adam", 143, 1.1)}
 PACKS = {"EN": "englishsoundold", "HI": "hindisound", "AR": "arabicsound", "ES": "spanishsound"}
 OLD_NAMES = {"EN", "ES", "MR", "DE", "PT", "RU", "FR", "HI"}          # the others' clips bear the language's code at the end
 
@@ -22,16 +24,22 @@ def run(*words, **more):
 
 
 def say(code, speaker, words, wave):
-    """Speaks one sentence, trimmed, in the friend's own pitch, at an even strength."""
-    raw = wave + ".raw.wav"
+    """Speaks one sentence in the friend's own voice, trimmed, at an even strength."""
+    voice, pitch, throat = READERS[code]
+    raw, sized, tuned = (f"{wave}.{step}.wav" for step in ("raw", "sized", "tuned"))
     if code == "EN":
-        run("text2wave", "-eval", "(voice_cmu_us_slt_arctic_hts)", "-o", raw, input=words.encode())
+        run("text2wave", "-eval", f"(voice_{voice})", "-o", raw, input=words.encode())
         character = []
     else:
-        run("espeak-ng", "-v", MACHINES[code], "-s", "140", "-p", "70", "-w", raw, words)
+        run("espeak-ng", "-v", voice, "-s", "140", "-p", "85", "-w", raw, words)
         character = ["bass", "-6"]
-    run("sox", "-V1", raw, "-r", "48000", "-c", "1", "-b", "16", wave, "highpass", "110", *character,
-        "silence", "1", ".01", ".4%", "reverse", "silence", "1", ".01", ".4%", "reverse", "pitch", str(FRIENDS[speaker]),
+    wanted, small, speed = FRIENDS[speaker]
+    small *= throat
+    run("sox", "-V1", raw, "-r", "48000", "-c", "1", "-b", "16", sized, "gain", "-3", "speed", str(small))
+    run("ffmpeg", "-nostdin", "-v", "error", "-y", "-i", sized, "-af",
+        f"rubberband=tempo={speed / small}:pitch={wanted / pitch / small}:formant=preserved:pitchq=quality", tuned)
+    run("sox", "-V1", tuned, "-b", "16", wave, "highpass", "90", *character,
+        "silence", "1", ".01", ".4%", "reverse", "silence", "1", ".01", ".4%", "reverse",
         "equalizer", "320", "1q", "-2.5", "equalizer", "2800", "1.2q", "3", "treble", "3", "7000",
         "compand", ".004,.14", "6:-70,-70,-42,-26,-20,-13,-8,-7,0,-5", "0", "-90", ".08", "gain", "-n", "-6", "pad", ".03", ".06")
 
@@ -65,7 +73,7 @@ def speak(job):
                 gain -= (loudness + 16) * 1.3
                 limit *= 1 if peak < -0.5 else .88
 
-    path = kept("voices", key_of(VERSION, code, FRIENDS, speaker, words), make)
+    path = kept("voices", key_of(VERSION, READERS[code], FRIENDS, speaker, words), make)
 
     def listen(target):
         sound = run("ffmpeg", "-nostdin", "-v", "error", "-i", path, "-f", "s16le", "-ar", "16000", "-ac", "1", "-").stdout
@@ -81,11 +89,17 @@ def speak(job):
 
 
 def lines(code):
+    """Clip, speaker, words: the numbers up to 50, and what the language's table says."""
+    with open(os.path.join(ROOT, "resources/DataFiles/NumberWords.json"), encoding="utf-8") as file:
+        numbers = json.load(file)
+    for number in range(51):
+        name = numbers["EN"][number].capitalize() if number <= 20 else str(number)
+        yield name, "pombo", numbers[code][number] if code == "EN" else str(number)
     with open(os.path.join(ROOT, "voices", code + ".txt"), encoding="utf-8") as file:
         for line in file:
             if line.strip() and not line.startswith("#"):
-                name, speaker, words = (part.strip() for part in line.split("|"))
-                yield name, speaker, words
+                name, speaker, *words = (part.strip() for part in line.split("|"))
+                yield name, speaker, words[-1]
 
 
 def make(cook):
