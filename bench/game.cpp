@@ -1,4 +1,5 @@
 #include "game/localisation/LocaleManager.h"
+#include "game/localisation/TextFit.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
@@ -46,8 +47,23 @@ static void MeasureSavedData()
     std::filesystem::remove_all(folder);
 }
 
+/// A busy screen: forty buttons, whose words change as when another language is chosen.
+static void MeasureFitting()
+{
+    World world;
+    world.Scene().AddChild("Languages").Add<LocaleManager>();
+    for (int i = 0; i < 40; ++i) Create("UI/WideButton", world.Scene()).name = "Button " + std::to_string(i);
+    auto texts = world.Scene().FindAll<Text>();
+    Measure("forty texts find their sizes", [&](int turn) {
+        for (size_t i = 0; i < texts.size(); ++i) texts[i]->text = "Go on, number " + std::to_string(turn * 100 + int(i)), TextFit::Fit(*texts[i]);
+    });
+    Measure("... and a frame later", [&](int) { world.Frame(); });
+}
+
 int main()
 {
+    for (auto name : {"fonts", "pictures", "plates"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
     Assets::Add(Pack::Open(ASSETS "/resources"));
+    MeasureFitting();
     MeasureSavedData();
 }

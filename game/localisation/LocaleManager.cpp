@@ -90,7 +90,7 @@ std::string LocaleManager::getSystemLanguageCode() const
 // ---- texts
 
 /// Each file is read once and kept. The first text of an id counts; an empty one is none.
-static const std::unordered_map<std::string, std::string>& Texts(const std::string& code)
+const std::unordered_map<std::string, std::string>& LocaleManager::GetTextsOf(const std::string& code)
 {
     static std::map<std::string, std::unordered_map<std::string, std::string>> files;
     auto [file, isNew] = files.try_emplace(Capitals(code));
@@ -106,7 +106,7 @@ static const std::unordered_map<std::string, std::string>& Texts(const std::stri
 
 std::string LocaleManager::GetTextFromIDByLocaleCode(const std::string& id, const std::string& code) const
 {
-    auto& texts = Texts(code);
+    auto& texts = GetTextsOf(code);
     auto found = texts.find(id);
     return found == texts.end() ? "" : found->second;
 }
@@ -114,7 +114,7 @@ std::string LocaleManager::GetTextFromIDByLocaleCode(const std::string& id, cons
 std::string LocaleManager::GetIDFromText(const std::string& text) const
 {
     if (text.empty()) return {};
-    for (auto& [id, known] : Texts(currentLocale.languageLocale))
+    for (auto& [id, known] : GetTextsOf(currentLocale.languageLocale))
         if (Capitals(known) == Capitals(text)) return id;
     return {};
 }

@@ -30,6 +30,7 @@ public:
     /// Empty when the language has no such text: the designer's then stays.
     std::string GetTextFromID(const std::string& id) const { return GetTextFromIDByLocaleCode(id, currentLocale.languageLocale); }
     std::string GetTextFromIDByLocaleCode(const std::string& id, const std::string& code) const;
+    static const std::unordered_map<std::string, std::string>& GetTextsOf(const std::string& code);     // by their ids
     std::string GetIDFromText(const std::string& text) const;
 
     /// The language of the device if the game offers it, else English.

@@ -2,6 +2,7 @@
 #include "game/frame/ConstantData.h"
 #include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/Words.h"
+#include "kit/text/rtl.h"
 
 REGISTER(ImageLocalization)
 REGISTER(EnglishOnlyText)
@@ -53,7 +54,7 @@ void EnglishToCurrentLocaleTextConvert::mainscreennumberchange()
         if (EnglishNumber >= 0 && EnglishNumber <= 10) WriteWords(*text, LocaleManager::Instance->GetTextFromID(ids[EnglishNumber]));
     } else if (own) WriteOwnDigits(*text, EnglishNumber);
     else text->text = std::to_string(EnglishNumber);
-    if (isUppercase) text->text = Capitals(text->text);
+    if (isUppercase) text->text = UpperCase(text->text, text->language);
 }
 
 void SetLogoBasedOnLanguage::Bind(Binder& b)

@@ -53,6 +53,26 @@ bool HasInkAt(const Image& image, const Plate& plate, Vec3 world)
     return plate.ink[size_t(row * 64 + column)];
 }
 
+/// What lies free above and below a place on the picture: a short text has more room on a curved ribbon than a long one.
+Rect Heightened(const Image& image, const Plate& plate, const Transform& fromImage, Rect place)
+{
+    auto area = image.Area();
+    auto toImage = fromImage.Inverse();
+    auto columnOf = [&](float x) { return std::clamp(int(64 * ((toImage * Vec3{x, place.y}).x - area.x) / area.width), 0, 63); };
+    int left = columnOf(place.x), right = columnOf(place.x + place.width);
+    int row = int(64 * ((toImage * Vec3{place.x, place.y + place.height / 2}).y - area.y) / area.height), below = row, above = row;
+    auto isFree = [&](int y) {
+        if (y < 0 || y > 63 || plate.ink.size() != 4096) return false;
+        for (int x = std::min(left, right); x <= std::max(left, right); ++x)
+            if (!plate.ink[size_t(y * 64 + x)]) return false;
+        return true;
+    };
+    while (isFree(below)) --below;
+    while (isFree(above)) ++above;
+    auto heightOf = [&](int y) { return (fromImage * Vec3{area.x, area.y + area.height * float(y) / 64}).y; };
+    return {place.x, heightOf(below + 1), place.width, heightOf(above) - heightOf(below + 1)};
+}
+
 Rect Between(Vec3 a, Vec3 b) { return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)}; }
 Rect Shared(Rect a, Rect b)
 {
@@ -94,7 +114,7 @@ void TextFit::Apply()
     if (untouched) o.position = designPlace, o.size = designExtent;
     else designPlace = o.position, designExtent = o.size;
     setPlace = o.position, setExtent = o.size;
-    fitted = o.ToWorld();
+    fitted = o.ToWorld(), fittedWords = text->text;
     if (text->text.empty()) return;
     auto plan = Solve();
     if (plan.size < 1) return;
@@ -208,6 +228,12 @@ TextFit::Plan TextFit::Solve() const
     }
     auto covers = Covers(*plate, box);
     auto plain = Size(box, rect, {});
+    if (float wanted = 1.1f * Lay(text->text, text->language, int(designSize), false, {1e5f, 1e5f}).Ink().width;
+        map && plain.size < int(designSize) && wanted < box.width && int(text->align) % 3 == 1) {
+        auto free = Shared(Heightened(*plate, *map, space, {own.x + (own.width - wanted) / 2, box.y, wanted, box.height}), own);
+        auto higher = Size(free, {rect.x, free.y, rect.width, free.height}, {});
+        if (higher.fits && !higher.wraps && higher.size > plain.size) plain = higher;
+    }
     if (covers.empty() || (plain.fits && IsClear(plain.size, plain.wraps, plain.area, covers))) return plain;
     auto around = Size(box, rect, covers);
 

@@ -10,6 +10,8 @@ public:
     /// letters of another script may reach.
     static void Fit(Text& text, const std::string& id = {});
 
+    bool IsFor(const std::string& words) const { return words == fittedWords; }
+
     struct Plan { int size = 0; bool wraps = false, fits = false; Rect area, rect; };
     /// Decides without changing anything.
     Plan Solve() const;
@@ -26,7 +28,7 @@ private:
     Rect Own() const;
 
     Ref<Text> text;
-    std::string id;
+    std::string id, fittedWords;
     float designSize = 0;
     bool designWraps = false;
     Vec3 designPlace, designExtent, setPlace, setExtent;    // its rectangle, and what was made of it

@@ -15,11 +15,15 @@ void WriteOwnDigits(Text& text, int number)
     text.text = ArabicLanguageController::OwnDigits(std::to_string(number), code);
 }
 
-void WriteWords(Text& text, std::string words, const std::string& name)
+void WriteWords(Text& text, const std::string& words, const std::string& name)
 {
-    auto& code = LocaleManager::Instance->currentLocale.languageLocale;
-    text.language = code;
-    auto digits = ArabicLanguageController::DigitsOf(code);
+    WriteWordsIn(LocaleManager::Instance->currentLocale.languageLocale, text, words, name);
+}
+
+void WriteWordsIn(const std::string& language, Text& text, std::string words, const std::string& name)
+{
+    text.language = language;
+    auto digits = ArabicLanguageController::DigitsOf(language);
     static const std::string gap = "\ufeff";        // turns round like the letters beside it
     if (auto place = words.find("###"); place != words.npos) words.replace(place, 3, gap);
     if (digits != Digits::Latin) words = CorrectString(words, digits);

@@ -7,4 +7,5 @@
 void WriteNumber(Text& text, int number);
 void WriteOwnDigits(Text& text, int number);             // always
 /// A name takes the place of "###", and stays as it was written.
-void WriteWords(Text& text, std::string words, const std::string& name = {});
+void WriteWords(Text& text, const std::string& words, const std::string& name = {});
+void WriteWordsIn(const std::string& language, Text& text, std::string words, const std::string& name = {});

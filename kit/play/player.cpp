@@ -290,6 +290,11 @@ std::string ScriptPlayer::Do(const std::string& command)
             auto pixels = Window::Shot();
             if (!WriteFile(words, words.ends_with(".jpg") ? EncodeJpeg(pixels) : EncodePng(pixels))) throw ScriptError("cannot write it");
         }},
+        {"create", [](ScriptPlayer&, Words words) {                       // to look at what nothing opens yet
+            auto parent = TakeBehind(words, " in ");
+            Create(words, parent ? The(*parent) : Scene());
+            Program::Frame();
+        }},
         {"restart", [](ScriptPlayer&, Words) { Program::Restart(); }},
 
         {"see", [](ScriptPlayer&, Words words) { if (AllThatFit(words, Among::Active).empty()) The(words); }},

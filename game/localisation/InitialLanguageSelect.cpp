@@ -1,0 +1,132 @@
+#include "game/localisation/InitialLanguageSelect.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/SelectLangugaeFromSystemLangaugeController.h"
+#include "game/localisation/TextFit.h"
+#include "game/localisation/Words.h"
+#include "kit/files/prefs.h"
+#include "kit/motion/skeleton.h"
+
+REGISTER(InitialLanguageSelect)
+
+void InitialLanguageSelect::Bind(Binder& b)
+{
+    b("HeadingLocalized", HeadingLocalized)("HeadingEnglish", HeadingEnglish)("LeftBox", LeftBox)("RightBox", RightBox)("btnContinue", btnContinue);
+    b("EnglishlanguageSelect", &InitialLanguageSelect::EnglishlanguageSelect)("DeviceLanguageSelect", &InitialLanguageSelect::DeviceLanguageSelect);
+    b("OnContinueBtnClick", &InitialLanguageSelect::OnContinueBtnClick);
+}
+
+void InitialLanguageSelect::WhenEnabled()
+{
+    gameInputController::instance->IsIntialHelpEnable = true;
+    DeviceSystemLanguage = SelectLangugaeFromSystemLangaugeController::DeviceLanguage();
+    MyAssetName = LocaleManager::GetAssetBundleNameFromCountryCode(DeviceSystemLanguage);
+    Prefs::Set("SelectedLanguageForDownload", DeviceSystemLanguage);
+    AssetBundleManager::Instance->CacheOrDownloadAssetBundleCall(MyAssetName);
+    setAllTexts();
+    EnglishlanguageSelect(true);
+}
+
+void InitialLanguageSelect::WhenDisabled() { gameInputController::instance->IsIntialHelpEnable = false; }
+
+// ---- what it says
+
+/// Each half in its own language.
+void InitialLanguageSelect::setAllTexts()
+{
+    auto& languages = *LocaleManager::Instance;
+    auto heading = UpperCase(languages.GetTextFromIDByLocaleCode("txtSelectLanguage", DeviceSystemLanguage), DeviceSystemLanguage);
+    bool turns = ArabicLanguageController::IsFromRight(DeviceSystemLanguage);
+    WriteWordsIn(DeviceSystemLanguage, *HeadingLocalized, turns ? ")" + heading + "(" : "(" + heading + ")");
+    WriteWords(*HeadingEnglish, languages.GetTextFromID("txtSelectLanguage"));
+
+    auto introduce = [&](Object& box, const std::string& code) {
+        WriteWordsIn(code, *box.Get<Text>("Text_main"), languages.GetLocaleFromCode(code)->languageTitle);
+        WriteWordsIn(code, *box.Get<Text>("Say/Text"), languages.GetTextFromIDByLocaleCode("txtHello", code));
+    };
+    introduce(*LeftBox, "EN");
+    introduce(*RightBox, DeviceSystemLanguage);
+    for (auto text : {HeadingLocalized, HeadingEnglish, LeftBox->Get<Text>("Say/Text"), RightBox->Get<Text>("Say/Text"), RightBox->Get<Text>("Text_main")})
+        TextFit::Fit(*text);
+}
+
+void InitialLanguageSelect::ContinueTextSet()
+{
+    auto& languages = *LocaleManager::Instance;
+    auto words = languages.GetTextFromIDByLocaleCode("txt_ContinueIn", TappedItemCode);
+    if (auto place = words.find("###"); place != words.npos) words.replace(place, 3, languages.GetLocaleFromCode(TappedItemCode)->languageTitle);
+    auto label = btnContinue->Get<Text>("Text");
+    WriteWordsIn(TappedItemCode, *label, words);
+    TextFit::Fit(*label);
+}
+
+// ---- the choice
+
+static void Click() { gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick); }
+
+void InitialLanguageSelect::EnglishlanguageSelect(bool on)
+{
+    if (!on) return;
+    if (std::exchange(playaudio, true)) Click();
+    Prefs::Set("ALDLanguageSelect", 1);
+    Choose("EN", *LeftBox, *RightBox);
+}
+
+void InitialLanguageSelect::DeviceLanguageSelect(bool on)
+{
+    if (!on) return;
+    Click();
+    Prefs::Set("ALDLanguageSelect", 0);
+    Choose(DeviceSystemLanguage, *RightBox, *LeftBox);
+}
+
+/// The chosen friend waves, the other one looks on.
+void InitialLanguageSelect::Choose(const std::string& code, Object& box, Object& other)
+{
+    TappedItemCode = code;
+    ContinueTextSet();
+    for (auto* each : {&box, &other}) {
+        bool chosen = each == &box;
+        each->Find("Card/On")->Show(chosen);
+        each->Find("Band/On")->Show(chosen);
+        each->Get<Text>("Text_main")->outlineColor = chosen ? Color{0.72f, 0.36f, 0.02f} : Color{0.29f, 0.23f, 0.72f};
+        each->Get<Skeleton>("Window/Friend")->Play(chosen ? "wave" : "idle");
+    }
+    auto check = box.Find("Selected"), say = box.Find("Say");
+    StopTweens(check), StopTweens(say);
+    check->scale = {0.5f, 0.5f, 1}, say->rotation.z = 0;
+    Glide(Scale(check, {1, 1, 1}, 0.3f)).By(OutBack);
+    Punch(say, &Object::rotation, {0, 0, 7}, 0.6f, 5);
+}
+
+// ---- going on
+
+void InitialLanguageSelect::OnContinueBtnClick(Ref<Object> button)
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return;
+    gate.DisableInputForDelay(0.5f);
+    GameUIController::Instance().Object_Scale_Animation(button);
+    Click();
+    CallAfter(0.5f, [this] { Continue(); });
+}
+
+void InitialLanguageSelect::Continue()
+{
+    auto code = TappedItemCode;
+    Prefs::Set("SelectedLanguageForDownload", code);
+    StackManager::Instance->OnBackButtonPressed(true, false);
+
+    auto& packs = *AssetBundleManager::Instance;
+    if (code == "EN") packs.Run(packs.LoadEnglishBundle());
+    else if (!packs.isBundleContains(MyAssetName)) return Prefs::Set("LocaleCodeDownloading", code);    // its arrival goes on from here
+    else {
+        Prefs::Set("GameLanguageAfterDownload", code);
+        LocaleManager::Instance->ChangeLocale(code);
+    }
+    SelectLangugaeFromSystemLangaugeController::Instance->InvokeInvokeSpawnChangeLanguageInitialHelp();
+}

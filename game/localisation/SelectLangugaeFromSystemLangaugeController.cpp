@@ -1,0 +1,80 @@
+#include "game/localisation/SelectLangugaeFromSystemLangaugeController.h"
+#include "game/content/AllInOneAssetBundleManager.h"
+#include "game/frame/StackManager.h"
+#include "game/localisation/LocaleManager.h"
+#include "kit/device/device.h"
+#include "kit/files/prefs.h"
+
+REGISTER(SelectLangugaeFromSystemLangaugeController)
+
+void SelectLangugaeFromSystemLangaugeController::Bind(Binder& b)
+{
+    b("InvokeInvokeSpawnChangeLanguageInitialHelp", &SelectLangugaeFromSystemLangaugeController::InvokeInvokeSpawnChangeLanguageInitialHelp);
+}
+
+std::string SelectLangugaeFromSystemLangaugeController::DeviceLanguage()
+{
+    return Prefs::GetText("getDeviceSystemLanguage_V1.2.6", Capitals(LocaleManager::Instance->getSystemLanguageCode()));
+}
+
+// ---- each start
+
+static int CountOn(const std::string& key)
+{
+    int count = Prefs::GetInt(key) + 1;
+    Prefs::Set(key, count);
+    return count;
+}
+
+void SelectLangugaeFromSystemLangaugeController::AtFirstFrame()
+{
+    LaunchCountForInitalHelp = CountOn("CurrentLaunchCountForInitalHelp");
+    Shop_LaunchCountForInitalHelp = CountOn("Shop_CurrentLaunchCountForInitalHelp");
+    CheckForHelpFlow();
+}
+
+void SelectLangugaeFromSystemLangaugeController::CheckForHelpFlow()
+{
+    if (Prefs::GetInt("IsSystemLanguageDetectFlowShow") == 0 && LaunchCountForInitalHelp == 1) Run(SystemLanguageDetectFlow());
+    else if (Prefs::GetInt("AppLaunchCountForHelp", 1) == 2 && LaunchCountForInitalHelp == 2) Prefs::Set("AppLaunchCountForHelp", 3);
+}
+
+/// A first start that is broken off never shows the help later.
+void SelectLangugaeFromSystemLangaugeController::WhenDisabled()
+{
+    Prefs::Set("IsSystemLanguageDetectFlowShow", 1);
+    if (Prefs::GetInt("AppLaunchCountForHelp", 1) == 1 && Prefs::GetInt("CurrentLaunchCountForInitalHelp") == 1) Prefs::Set("AppLaunchCountForHelp", 2);
+}
+
+// ---- the first one
+
+Routine SelectLangugaeFromSystemLangaugeController::SystemLanguageDetectFlow()
+{
+    bool isOnline = AllInOneAssetBundleManager::Instance->IsInternetAvailable();
+    co_await Seconds(0.8f);
+    if (!isOnline) co_return InvokeInvokeSpawnChangeLanguageInitialHelp();
+
+    auto country = Capitals(Device::Country());
+    auto isSpokenHere = [&](const Locale& locale) {
+        return std::any_of(locale.regionData.begin(), locale.regionData.end(), [&](auto& region) { return Capitals(region.regionId) == country; });
+    };
+    auto& locales = LocaleManager::Instance->locales;
+    if (std::none_of(locales.begin(), locales.end(), isSpokenHere)) co_return InvokeInvokeSpawnChangeLanguageInitialHelp();
+    StackManager::Instance->SpawnUIScreen(DeviceLanguage() == "EN" ? "LanguageChangePopup" : "InitialLanguageSelect");
+}
+
+void SelectLangugaeFromSystemLangaugeController::SetPrefsForSelectLanguageFlow()
+{
+    if (LaunchCountForInitalHelp != 1 || Prefs::GetInt("IsSystemLanguageDetectFlowShow") != 0) return;
+    Prefs::Set("IsSystemLanguageDetectFlowShow", 1);
+    CallAfter(0.2f, "InvokeInvokeSpawnChangeLanguageInitialHelp");
+}
+
+void SelectLangugaeFromSystemLangaugeController::InvokeInvokeSpawnChangeLanguageInitialHelp()
+{
+    if (Prefs::GetInt("AppLaunchCountForHelp", 1) != 1) return;
+    Prefs::Set("AppLaunchCountForHelp", 2);
+    auto& screens = *StackManager::Instance;
+    if (screens.GetPeekScreenName() == "CommonPopup") screens.OnBackButtonPressed(true, false);
+    screens.SpawnUIScreen("OnBoardingHelpPopup", false);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "kit/kit.h"
+
+/// Counts the starts, and on the very first one offers the language of the device before the help is shown, once.
+class SelectLangugaeFromSystemLangaugeController : public Component {
+public:
+    static inline Ref<SelectLangugaeFromSystemLangaugeController> Instance;
+
+    int LaunchCountForInitalHelp = 0, Shop_LaunchCountForInitalHelp = 0;    // 1 on the first start
+
+    /// As found on the first start.
+    static std::string DeviceLanguage();
+
+    /// The language is settled: whoever ended that step says so, and on the first start the help follows.
+    void SetPrefsForSelectLanguageFlow();
+    /// Opens the help if it has never been shown.
+    void InvokeInvokeSpawnChangeLanguageInitialHelp();
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override { if (!Instance) Instance = this; }
+    void AtFirstFrame() override;
+    void WhenDisabled() override;
+
+    void CheckForHelpFlow();
+    Routine SystemLanguageDetectFlow();
+};

@@ -1,0 +1,99 @@
+#include "../kit/Actor.h"
+#include "../kit/OwnData.h"
+#include "game/frame/StackManager.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/localisation/TextFit.h"
+#include "game/localisation/TextLook.h"
+#include "kit/draw/painter.h"
+#include "kit/files/delivery.h"
+#include "kit/files/prefs.h"
+#include <sstream>
+
+/// A screen over the home.
+struct Shown {
+    OwnData data;
+    NoOtherErrors atEnd;
+    World world;
+    Ref<Object> screen;
+
+    explicit Shown(const std::string& name)
+    {
+        Delivery::source = ASSETS "/../packs";
+        Prefs::Set("IsShowCharIntroOnLaunch", 0);
+        world.LoadScene("Scenes/Main");
+        world.Play(1);
+        screen = Create("UIScreens/" + name, StackManager::Instance->CanvasUI());
+        world.Play(2);
+    }
+    void Speak(const std::string& language) { LocaleManager::Instance->ChangeLocale(language), world.Play(1); }
+    /// Where each text stands and how it is written.
+    std::string Looks() const
+    {
+        std::ostringstream all;
+        for (auto& text : screen->FindAll<Text>()) {
+            auto space = text->object->ToWorld();
+            auto rounded = [](float x) { return std::lround(x * 50); };
+            all << text->object->name << ' ' << rounded(space.origin.x) << ' ' << rounded(space.origin.y) << ' ' << rounded(space.x.x) << ' ' << text->text << ' '
+                << text->language << ' ' << text->size << ' ' << text->wraps << ' ' << int(text->align) << ' ' << rounded(text->object->FullSize().x) << '\n';
+        }
+        return all.str();
+    }
+};
+
+TEST_CASE("there and back through languages written from right to left, every text is as it was")
+{
+    for (std::string name : {"AddUpdateUserDetail", "QuitConformPopup"}) {
+        CAPTURE(name);
+        Shown shown(name);
+        auto before = shown.Looks();
+        shown.Speak("AR");
+        CHECK(shown.Looks() != before);
+        shown.screen->Hide(), shown.Speak("UR"), shown.screen->Show(), shown.world.Play(1);
+        shown.screen->Hide(), shown.Speak("EN"), shown.screen->Show(), shown.world.Play(2);
+        CHECK(shown.Looks() == before);
+    }
+}
+
+TEST_CASE("in every language texts stay on their buttons and ribbons, and can be read")
+{
+    Shown shown("QuitConformPopup");
+    for (auto& locale : LocaleManager::Instance->locales) {
+        shown.Speak(locale.languageLocale);
+        for (auto name : {"Title", "Question", "Yes/Label", "No/Label"}) {
+            INFO(locale.languageLocale << " " << name);
+            auto text = shown.screen->FindNamed("Panel")->Get<Text>(name == std::string("Title") ? "Ribbon/Title" : name);
+            auto ink = text->Layout().Ink();
+            auto room = text->Area();
+            CHECK(ink.width <= room.width + 2);
+            CHECK(ink.height <= room.height + 2);
+            CHECK(text->size >= 22);
+        }
+    }
+}
+
+TEST_CASE("colours keep to the palette")
+{
+    Play play;
+    auto& text = play.lion.Add<Text>();
+    Component& palette = play.lion.Add<TextColorRemap>();
+    Binder::SetFields(palette, play.lion, {{"pairs", "#ff0000; #0000ff"}, {"fallback", "#333333"}});
+    struct { Color from, to; } cases[] = {{{0.99f, 0.01f, 0, 0.5f}, {0, 0, 1, 0.5f}}, {{0, 0, 1}, {0, 0, 1}}, {{0, 1, 0, 0.5f}, {0.2f, 0.2f, 0.2f, 0.5f}}};
+    for (auto& [from, to] : cases) {
+        text.color = from;
+        play.Frames(1);
+        CHECK(text.color == to);
+    }
+}
+
+TEST_CASE("capitals stand in the middle")
+{
+    Play play;
+    play.lion.size = {300, 100};
+    auto& text = play.lion.Add<Text>();
+    text.text = "H", text.size = 60;
+    auto ink = text.Layout().Ink();
+    MeshBuilder mesh;
+    mesh.corners.resize(1);
+    play.lion.Add<VisualCentreText>().Change(mesh);
+    CHECK(mesh.corners[0].place.y + ink.y + ink.height / 2 == doctest::Approx(0).epsilon(0.01));
+}
