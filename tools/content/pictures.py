@@ -12,7 +12,7 @@ import zlib
 import numpy
 from PIL import Image
 
-from .kitchen import ROOT, installed, kept, key_of
+from .kitchen import ROOT, kept, key_of
 
 VERSION = 4                                         # another one makes all pictures anew
 SMALL, LARGE = 1.125, 1.6875
@@ -214,26 +214,20 @@ def garden():
                 yield "scenes/" + file[:-4], drawing.read()
 
 
-THINGS = {                                          # what is counted, and its picture in the installed set
-    "Apple": "red-apple", "Ball": "soccer-ball", "Banana": "banana", "Butterfly": "butterfly", "Cat": "cat", "Cookie": "cookie",
-    "Cupcake": "cupcake", "Dog": "dog", "Duck": "duck", "Elephant": "elephant", "Fish": "tropical-fish", "Flower": "tulip",
-    "Frog": "frog", "Kite": "kite", "Strawberry": "strawberry", "Teddy bear": "teddy-bear", "orange": "tangerine"}
-
-
 def things():
-    """All of one size to the eye: a kite and a cat cover as much of the board."""
-    with open(os.path.join(installed(1, ["@iconify-json/noto"]), "@iconify-json/noto/icons.json"), encoding="utf-8") as file:
-        icons = json.load(file)
-    for name, icon in THINGS.items():
-        body = icons["icons"][icon]["body"]
-        head = '<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"'
-        seen = render(f'{head} width="128" height="128" viewBox="0 0 128 128">{body}</svg>'.encode(), 2)[:, :, 3] > 20
+    """What is counted, all of one size to the eye: a kite and a cat cover as much of the board."""
+    for name, file in drawings("things"):
+        with open(file, "rb") as drawing:
+            svg = drawing.read()
+        left, top, wide, _ = (float(n) for n in re.search(rb'viewBox="([^"]+)"', svg).group(1).split())
+        seen = render(svg, 1)[:, :, 3] > 20
         rows, columns = numpy.flatnonzero(seen.any(1)), numpy.flatnonzero(seen.any(0))
-        left, top = columns[0] / 2 - 1, rows[0] / 2 - 1
-        width, height = (columns[-1] - columns[0]) / 2 + 3, (rows[-1] - rows[0]) / 2 + 3
-        unit = 180 / (width * height) ** .5
-        yield (f"CountObjects/Art/{name}", f'{head} width="{width * unit:.2f}" height="{height * unit:.2f}" '
-               f'viewBox="{left:g} {top:g} {width:g} {height:g}">{body}</svg>'.encode())
+        scale = wide / seen.shape[1]
+        width, height = (columns[-1] - columns[0] + 3) * scale, (rows[-1] - rows[0] + 3) * scale
+        unit = 270 / (width * height * seen.sum() * scale ** 2) ** .25
+        head = (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{left + (columns[0] - 1) * scale:g} {top + (rows[0] - 1) * scale:g} {width:g} {height:g}" '
+                f'width="{width * unit:.2f}" height="{height * unit:.2f}">')
+        yield f"CountObjects/Art/{name.split('/')[1]}", re.sub(rb"<svg[^>]*>", head.encode(), svg, count=1)
 
 
 def make(cook):
@@ -252,11 +246,11 @@ def make(cook):
 
     jobs = sorted((job for family in families.values() for job in family), key=lambda job: -len(job[1]))
     cut_out = dict(cook.each("Pictures", cut, jobs))
-    # Layers of a landscape are textures of their own: only some are shown at a time.
+    # Layers of a landscape and things to count are textures of their own: only some are shown at a time.
     sheets = []
     for family, sprites in families.items():
         named = [(name, cut_out[name]) for name, _ in sprites]
-        alone = [s for s, (_, svg) in zip(named, sprites) if size_of(svg)[0] > 1200]
+        alone = [s for s, (_, svg) in zip(named, sprites) if size_of(svg)[0] > 1200 or family == "things"]
         sheets += [(s[0].replace("/", "_"), [s]) for s in alone]
         rest = [s for s in named if s not in alone]
         plain = [s for s in rest if s[0].endswith("_plain")]
