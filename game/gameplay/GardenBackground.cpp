@@ -3,14 +3,17 @@
 
 REGISTER(GardenBackground)
 
-/// The upper part grows with the width, the grass takes what is left below.
+/// The upper part grows with the width, the grass takes what is left below. In a wide window it goes on under the edge.
 void GardenBackground::Layout()
 {
-    float height = topHeight * std::max(object->FullSize().x / 1136, 1.0f);
+    Vec3 whole = object->FullSize();
+    float height = topHeight * std::max(whole.x / 1136, 1.0f), overlap = 6;
+    float grown = grass->sprite.picture ? grass->sprite.picture->size.y : 1;
+    float tall = std::max(whole.y - height + overlap, grown);
+    grass->pieceScale = tall / grown;
     top->size.y = height;
-    grass->object->size.y = 6 - height;
-    grass->object->position.y = (6 - height) / 2;
-    if (grass->sprite.picture) grass->pieceScale = std::max(grass->object->FullSize().y, 1.0f) / grass->sprite.picture->size.y;
+    grass->object->size.y = tall - whole.y;
+    grass->object->position.y = (whole.y - tall) / 2 - height + overlap;
 }
 
 void GardenBackground::Scroll()

@@ -33,7 +33,13 @@ BORDERS = {
     "popups/panel_grownup": (90, 90, 90, 90), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
     "language/item": (50, 54, 50, 54), "language/item_on": (50, 54, 50, 54)}
 
-NOT_PACKED = re.compile(r"^(ui/sheet|worksheets/.*|colouring/picture_.*|digits/digit_\d+_trace.*)$")
+# Shown larger than they are drawn, at least in wide windows: so much finer than others.
+FINER = {"home/tile_touch": 1.75, "touch_number/garden_top": 1.25}
+
+# What the game reads itself: where strokes and holes are, pictures whose parts are painted one by one, and strokes each in a
+# colour of its own, which are drawn without smoothing, a pixel a unit.
+DATA = re.compile(r"(digits|pop_it)/.*\.json|colouring/(bg|digit)_\d+\.svg|digits/digit_\d_trace\.svg")
+NOT_PACKED = re.compile(r"ui/sheet\.svg|worksheets/.*")
 
 
 def drawings(folder):
@@ -41,9 +47,26 @@ def drawings(folder):
     home = os.path.join(ROOT, "art", folder)
     short = os.path.basename(folder)
     for file in sorted(os.listdir(home)):
-        name = f"{short}/{file[:-4]}"
-        if file.endswith(".svg") and not NOT_PACKED.match(name):
-            yield name, os.path.join(home, file)
+        path = f"{short}/{file}"
+        if file.endswith(".svg") and not NOT_PACKED.fullmatch(path) and not DATA.fullmatch(path):
+            yield path[:-4], os.path.join(home, file)
+
+
+def data(folder):
+    """(path in the pack, file) of what the game reads itself."""
+    home = os.path.join(ROOT, "art", folder)
+    for name in sorted(os.listdir(home)):
+        path, file = f"{os.path.basename(folder)}/{name}", os.path.join(home, name)
+        if "_trace" in path:
+            yield path[:-3] + "png", traced(file)
+        elif DATA.fullmatch(path):
+            yield path, file
+
+
+def traced(file):
+    with open(file, "rb") as drawing:
+        key = key_of(VERSION, drawing.read())
+    return kept("traces", key, lambda path: subprocess.run(["rsvg-convert", file, "-o", path], check=True))
 
 
 def size_of(svg):
@@ -65,10 +88,11 @@ def fitted(pixels, width, height):
 def cut(job):
     """Draws a sprite in both sizes and cuts off its clear rim. The cut lies on whole pixels of both."""
     name, svg = job
+    finer = FINER.get(name, 1)
 
     def make(path):
         width, height = size_of(svg)
-        large = render(svg, LARGE)
+        large = render(svg, LARGE * finer)
         seen = large[:, :, 3] > 3
         rows, columns = numpy.flatnonzero(seen.any(1)), numpy.flatnonzero(seen.any(0))
         if not len(rows):
@@ -76,12 +100,12 @@ def cut(job):
         left, top = columns[0] // 3 * 3, rows[0] // 3 * 3
         right, bottom = -(-(columns[-1] + 1) // 3) * 3, -(-(rows[-1] + 1) // 3) * 3
         large = fitted(large, right, bottom)[top:, left:]
-        small = fitted(render(svg, SMALL), right * 2 // 3, bottom * 2 // 3)[top * 2 // 3:, left * 2 // 3:]
-        sprite = {"size": (width, height), "cut": (int(left), int(top)), "small": small, "large": large}
+        small = fitted(render(svg, SMALL * finer), right * 2 // 3, bottom * 2 // 3)[top * 2 // 3:, left * 2 // 3:]
+        sprite = {"size": (width, height), "finer": finer, "cut": (int(left), int(top)), "small": small, "large": large}
         with open(path, "wb") as file:
             file.write(zlib.compress(pickle.dumps(sprite), 1))
 
-    return name, kept("sprites", key_of(VERSION, svg), make)
+    return name, kept("sprites", key_of(VERSION, svg, finer), make)
 
 
 def load(path):
@@ -154,12 +178,12 @@ def atlases(folder, sprites):
     places, width, heights = place(sizes)
     lines = [f"@\tatlas/{folder}_{i}\t{width}\t{height}" for i, height in enumerate(heights)]
     files = {}
-    for form, scale, times in ("small", SMALL, 2), ("large", LARGE, 3):
+    for form, times in ("small", 2), ("large", 3):
         sheets = [numpy.zeros((height * times // 2, width * times // 2, 4), numpy.uint8) for height in heights]
         for (name, data), (at, x, y) in zip(loaded, places):
-            sprite, (left, top), (units_wide, units_high) = data[form], data["cut"], data["size"]
+            sprite, (left, top), unit = data[form], data["cut"], LARGE * data["finer"]
             right, bottom = left + data["large"].shape[1], top + data["large"].shape[0]
-            edges = left == 0, top == 0, right >= units_wide * LARGE - .5, bottom >= units_high * LARGE - .5
+            edges = left == 0, top == 0, right >= data["size"][0] * unit - .5, bottom >= data["size"][1] * unit - .5
             paste(sheets[at], sprite, x * times // 2, y * times // 2, RIM * times // 2 // 2, edges)
         for i, sheet in enumerate(sheets):
             opaque = (sheet[:, :, 3] == 255).mean() > .9
@@ -173,9 +197,9 @@ def atlases(folder, sprites):
 
             files[f"atlas/{folder}_{i}@{times - 1}.webp"] = kept("atlases", key_of(VERSION, sheet.tobytes(), opaque), encode)
     for (name, data), (at, x, y), (w, h) in zip(loaded, places, sizes):
-        (left, top), (wide, high) = data["cut"], data["size"]
-        left, top = left / LARGE, top / LARGE
-        inked = (left, high - top - h / SMALL, w / SMALL, h / SMALL)
+        (left, top), (wide, high), unit = data["cut"], data["size"], SMALL * data["finer"]
+        left, top = left / unit / 1.5, top / unit / 1.5
+        inked = (left, high - top - h / unit, w / unit, h / unit)
         fields = [x, y, w, h, wide, high, *inked, .5, .5, *BORDERS.get(name, (0, 0, 0, 0))]
         lines.append("\t".join([name, f"atlas/{folder}_{at}"] + [f"{field:.6g}" for field in fields]))
     return lines, files
@@ -262,6 +286,8 @@ def make(cook):
 
     delivered = {folder: name for name, inner in PACKS.items() for folder in inner}
     packs = {}
+    for folder in folders:
+        packs.setdefault(delivered.get(os.path.basename(folder), "pictures"), ([], {}))[1].update(data(folder))
     for family, sprites in sheets:
         name = delivered.get(sprites[0][0].split("/")[0], "pictures")
         lines, files = packs.setdefault(name, ([], {}))
