@@ -27,19 +27,32 @@ Vec3 Camera::ToWorld(Vec3 pixel)
     return {place.x, place.y};
 }
 
+Vec3 Camera::ToObject(const Object& object, Vec3 pixel) { return object.ToWorld().SeenAt(ToWorld(pixel)).value_or(Vec3()); }
+
+bool Camera::Shows(const Object& object, Vec3 pixel)
+{
+    auto point = object.ToWorld().SeenAt(ToWorld(pixel));
+    return point && object.Area().Contains(*point);
+}
+
+Rect Camera::AreaOf(const Object& object)
+{
+    Vec3 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (Vec3 corner : object.Corners()) {
+        Vec3 at = ToScreen(corner);
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)}, high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void InView::Bind(Binder& b) { b("enter", enter)("leave", leave); }
 
 bool InView::IsVisible() const
 {
-    Vec3 size = object->FullSize(), low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    auto toWorld = object->ToWorld();
-    for (Vec3 corner : {Vec3{0, 0}, Vec3{1, 0}, Vec3{1, 1}, Vec3{0, 1}}) {
-        Vec3 at = Camera::ToScreen(toWorld * ((corner - object->pivot) * size));
-        low = {std::min(low.x, at.x), std::min(low.y, at.y)}, high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-    }
+    auto area = Camera::AreaOf(*object);
     auto& view = Camera::viewport;
-    return high.x > view.x * Screen::width && low.x < (view.x + view.width) * Screen::width
-        && high.y > view.y * Screen::height && low.y < (view.y + view.height) * Screen::height;
+    return area.x + area.width > view.x * Screen::width && area.x < (view.x + view.width) * Screen::width
+        && area.y + area.height > view.y * Screen::height && area.y < (view.y + view.height) * Screen::height;
 }
 
 void InView::See(bool isVisible)

@@ -10,6 +10,11 @@ public:
     static float PixelsPerUnit();
     static Vec3 ToScreen(Vec3 place);               // pixels, y from below
     static Vec3 ToWorld(Vec3 pixel);
+    /// What of an object's own space is seen at a pixel; also on a board that turns.
+    static Vec3 ToObject(const Object& object, Vec3 pixel);
+    static bool Shows(const Object& object, Vec3 pixel);
+    /// The rectangle around an object on the screen, in pixels from below.
+    static Rect AreaOf(const Object& object);
 
     void Bind(Binder& b) override;
 

@@ -5,15 +5,6 @@ REGISTER(Layer)
 REGISTER(Mask)
 REGISTER(LetsTapsThrough)
 
-bool ShowsAt(Vec3 point, const Transform& toWorld, Rect area)
-{
-    auto &x = toWorld.x, &y = toWorld.y;
-    Vec3 way = point - toWorld.origin;
-    float turned = x.x * y.y - x.y * y.x;           // the size of a unit square, as seen from the front
-    if (std::abs(turned) < 1e-12f) return false;
-    return area.Contains({(way.x * y.y - way.y * y.x) / turned, (x.x * way.y - x.y * way.x) / turned});
-}
-
 void DrawingOrder::Take(Object& tree)
 {
     sights.clear(), cuts.clear(), effects.clear();
@@ -72,7 +63,7 @@ void MeshEffect::Appear(DrawingOrder& order) { order.Add(*this); }
 
 void Mask::Appear(DrawingOrder& order)
 {
-    Vec3 size = object->FullSize();
+    auto [x, y, width, height] = object->Area();
     auto [left, bottom, right, top] = padding;
-    order.CutBelow({left - object->pivot.x * size.x, bottom - object->pivot.y * size.y, size.x - left - right, size.y - bottom - top}, shape);
+    order.CutBelow({x + left, y + bottom, width - left - right, height - bottom - top}, shape);
 }

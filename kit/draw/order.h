@@ -22,9 +22,6 @@ struct Sight {
     size_t firstEffect, effects;                    // in DrawingOrder::effects
 };
 
-/// Whether a rectangle shows at a point of the world: turned to its edge it shows nowhere.
-bool ShowsAt(Vec3 point, const Transform& toWorld, Rect area);
-
 /// All that shows below an object, from back to front. Made up when asked for, with or without a window.
 class DrawingOrder {
 public:

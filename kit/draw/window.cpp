@@ -181,7 +181,7 @@ bool Window::Poll()
         case SDL_MOUSEMOTION: Input::Move(0, OfMouse(event.motion.x, event.motion.y)); break;
         case SDL_MOUSEBUTTONUP: if (event.button.button == SDL_BUTTON_LEFT) Input::Release(0, OfMouse(event.button.x, event.button.y)); break;
         case SDL_MOUSEWHEEL: Input::Scroll(OfMouse(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY}); break;
-        case SDL_KEYDOWN: if (!event.key.repeat) Input::Key(KeyName(event.key.keysym.sym), true); break;
+        case SDL_KEYDOWN: Input::Key(KeyName(event.key.keysym.sym), true); break;
         case SDL_KEYUP: Input::Key(KeyName(event.key.keysym.sym), false); break;
         case SDL_TEXTINPUT: Input::Type(event.text.text); break;
         case SDL_APP_WILLENTERBACKGROUND: if (!Sleep()) return false; break;

@@ -108,21 +108,9 @@ static std::optional<std::string> TextOn(const Object& object)
     return {};
 }
 
-/// The rectangle around an object on the screen, in pixels from below.
-static Rect AreaOf(Object& object)
-{
-    auto toWorld = object.ToWorld();
-    Vec3 size = object.FullSize(), low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    for (Vec3 corner : {Vec3{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
-        Vec3 place = Camera::ToScreen(toWorld * ((corner - object.pivot) * size));
-        low = {std::min(low.x, place.x), std::min(low.y, place.y)}, high = {std::max(high.x, place.x), std::max(high.y, place.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 static Vec3 Middle(Object& object)
 {
-    auto area = AreaOf(object);
+    auto area = Camera::AreaOf(object);
     return {area.x + area.width / 2, area.y + area.height / 2};
 }
 
@@ -182,7 +170,7 @@ void ScriptPlayer::Release(int finger)
 
 static std::string Describe(Object& object)
 {
-    auto area = AreaOf(object);
+    auto area = Camera::AreaOf(object);
     auto number = [](float value) { return std::to_string(Round(value)); };
     auto lines = PathOf(object) + "\nat " + number(area.x) + ' ' + number(Screen::height - area.y - area.height) + " size " + number(area.width) + ' ' + number(area.height);
     lines += " alpha " + FieldOf(object, "alpha").value() + '\n';

@@ -9,7 +9,7 @@ public:
     Event<> Clicked;                                // for code that wants to hear of it, too
 
     void Click();
-    void OnTap(Pointer&) override { if (interactable) Click(); }
+    void OnTap(Pointer&) override { if (IsUsable()) Click(); }
     void Submit() override { Click(); }
     void Bind(Binder& b) override { Selectable::Bind(b), b("click", click); }
 };

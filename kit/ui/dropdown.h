@@ -20,7 +20,7 @@ public:
     void Close();
     bool IsOpen() const { return bool(list); }
 
-    void OnTap(Pointer&) override { if (interactable) IsOpen() ? Close() : Open(); }
+    void OnTap(Pointer&) override { if (IsUsable()) IsOpen() ? Close() : Open(); }
     void Submit() override { Open(); }
     void Bind(Binder& b) override;
 

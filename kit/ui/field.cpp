@@ -34,7 +34,7 @@ void InputField::SetText(std::string fresh)
 /// Phones show their keyboard meanwhile.
 void InputField::Edit(bool on)
 {
-    if (on == editing || (on && !interactable)) return;
+    if (on == editing || (on && !IsUsable())) return;
     editing = on;
     if (SDL_WasInit(SDL_INIT_VIDEO)) on ? SDL_StartTextInput() : SDL_StopTextInput();
     if (on) {

@@ -19,6 +19,7 @@ public:
 
     void OnTap(Pointer&) override { Edit(); }
     void OnSelect(bool on) override { Edit(on); }
+    void OnPressElsewhere() override { Edit(false); }
     void Submit() override { Edit(); }
     bool OnKey(const std::string& key) override;
     void OnType(const std::string& typed) override;
@@ -29,7 +30,6 @@ private:
     void WhenDisabled() override { Edit(false); }
     void BeforeDrawing() override;
     void Show();
-    void Put(const std::u32string& letters);
 
     bool editing = false;
     size_t caret = 0;                               // letters before it

@@ -5,31 +5,53 @@
 #include "kit/ui/canvas.h"
 #include <set>
 
+REGISTER(Lock)
+
 Vec3 Pointer::World() const { return Camera::ToWorld(place); }
-Vec3 Pointer::In(Object& object) const { return object.ToWorld().Inverse() * World(); }
+Vec3 Pointer::In(const Object& object) const { return Camera::ToObject(object, place); }
+bool Pointer::IsOn(const Object& object) const { return Camera::Shows(object, place); }
 
 // ---- what the device reports waits here for the next frame
 
 namespace {
 
-struct Report { enum Kind { Press, Move, Release, Scroll, KeyDown, KeyUp, Type } kind; int finger = 0; Vec3 place, notches; std::string text; };
+struct Report {
+    enum Kind { Press, Move, Release, Scroll, KeyDown, KeyUp, Type } kind;
+    int finger = 0;
+    Vec3 place, notches;
+    std::string text;
+    bool repeats = false;                           // a key that is still held
+};
 std::vector<Report> reports;
 std::set<std::string> held, wentDown;
 
 struct Finger : Pointer {
     bool counts = false;                            // its press has arrived
     bool mayTap = false;
-    Ref<Component> pressed, tapped, follower;       // who handles its press, its tap and its drag
-    std::vector<Ref<Object>> hovered;
+    Ref<Object> pressed, tapped, follower;          // which handle its press, its tap and its drag
 };
 std::map<int, Finger> fingers;
 std::vector<Pointers::Touch> touches;
 Ref<Selectable> selected;
 
-template <class Kind, class F>
-void Tell(Ref<Component> handler, F call)
+// ---- who hears of it
+
+/// The nearest object with an active component that handles this kind of event, from an object upwards.
+template <class Kind>
+Ref<Object> HandlerOf(Ref<Object> from)
 {
-    if (handler && handler->IsActive()) Guard(*handler, [&] { call(*dynamic_cast<Kind*>(handler.Get())); });
+    for (Object* o = from.Get(); o; o = o->Parent())
+        for (auto& c : o->Components())
+            if (dynamic_cast<Kind*>(c.get()) && c->IsActive()) return o;
+    return {};
+}
+
+template <class Kind, class F>
+void Tell(Ref<Object> handler, F call)
+{
+    if (!handler) return;
+    for (auto& component : std::vector(handler->Components()))
+        if (auto* kind = dynamic_cast<Kind*>(component.get()); kind && component->IsActive()) Guard(*component, [&] { call(*kind); });
 }
 
 Ref<Object> Front(Vec3 pixel)
@@ -38,30 +60,28 @@ Ref<Object> Front(Vec3 pixel)
     return all.empty() ? Ref<Object>() : all.front();
 }
 
-/// Children's fingers slip: on a control inside something that drags a tap may wander some way.
-float Patience(const Finger& finger)
-{
-    if (!finger.tapped || finger.tapped->object == finger.follower->object) return 1;
-    for (Object* o = finger.hit.Get(); o; o = o->Parent())
-        if (auto canvas = o->Get<Canvas>()) return 10 * canvas->PixelsPerUnit();
-    return 1;
-}
-
 void Hover(Finger& finger, Ref<Object> under)
 {
+    finger.under = under;
     std::vector<Ref<Object>> now;
     for (Object* o = under.Get(); o; o = o->Parent()) now.push_back(o);
-    auto tell = [&](auto& from, auto& others, auto call) {
-        for (auto& object : from) {
-            if (!object || std::find(others.begin(), others.end(), object) != others.end()) continue;
-            for (auto component : std::vector(object->Components()))
-                if (component->IsActive())
-                    if (auto* handler = dynamic_cast<HandlesHover*>(component.get())) Guard(*component, [&] { (handler->*call)(finger); });
-        }
-    };
     auto before = std::exchange(finger.hovered, now);
-    tell(before, now, &HandlesHover::OnLeave);
-    tell(now, before, &HandlesHover::OnEnter);
+    auto isAmong = [](auto& object, auto& all) { return std::find(all.begin(), all.end(), object) != all.end(); };
+    for (auto& object : before)
+        if (!isAmong(object, now)) Tell<HandlesHover>(object, [&](auto& h) { h.OnLeave(finger); });
+    for (auto& object : now)
+        if (!isAmong(object, before)) Tell<HandlesHover>(object, [&](auto& h) { h.OnEnter(finger); });
+}
+
+// ---- the way of a finger
+
+/// A press selects the control that it hits.
+void SelectControl(Ref<Object> hit)
+{
+    Object* o = hit.Get();
+    while (o && !(o->Get<Selectable>() && o->Get<Selectable>()->IsActive())) o = o->Parent();
+    if (o && o->Get<Selectable>()->IsUsable()) o->Get<Selectable>()->Select();
+    else if (selected) Guard(*selected, [] { selected->OnPressElsewhere(); });
 }
 
 void Press(Finger& finger, Vec3 place)
@@ -70,9 +90,9 @@ void Press(Finger& finger, Vec3 place)
     finger.place = finger.pressedAt = place;
     finger.step = {};
     finger.dragged = {};
-    finger.hit = finger.under = Front(place);
-    Hover(finger, finger.under);
-    if (auto control = HandlerOf<Selectable>(finger.hit)) static_cast<Selectable*>(control.Get())->Select();
+    finger.hit = Front(place);
+    Hover(finger, finger.hit);
+    SelectControl(finger.hit);
     finger.pressed = HandlerOf<HandlesPress>(finger.hit);
     finger.tapped = HandlerOf<HandlesTap>(finger.hit);
     finger.follower = HandlerOf<HandlesDrag>(finger.hit);
@@ -80,20 +100,27 @@ void Press(Finger& finger, Vec3 place)
     Tell<HandlesDrag>(finger.follower, [&](auto& h) { h.OnTouched(finger); });
 }
 
+/// How far it goes until it drags. Children's fingers slip: on a control inside something that drags they may wander some way.
+float Patience(const Finger& finger)
+{
+    for (Object* o = finger.hit.Get(); o && o != finger.follower.Get(); o = o->Parent())
+        if (o == finger.tapped.Get())
+            if (auto canvas = o->Above<Canvas>()) return 10 * canvas->PixelsPerUnit();
+    return 1;
+}
+
 void Move(Finger& finger, Vec3 place)
 {
     finger.step = place - finger.place;
     finger.place = place;
-    finger.under = Front(place);
-    Hover(finger, finger.under);
+    Hover(finger, Front(place));
     if (!finger.counts || !finger.follower) return;
     if (!finger.dragged) {
         if ((place - finger.pressedAt).Length() < Patience(finger)) return;
-        finger.dragged = finger.follower->object;
+        finger.dragged = finger.follower;
         finger.step = place - finger.pressedAt;     // nothing of a short swipe is lost
-        bool elsewhere = finger.pressed && finger.pressed->object != finger.dragged;
-        if (elsewhere) Tell<HandlesPress>(std::exchange(finger.pressed, {}), [&](auto& h) { h.OnRelease(finger); });
-        if (!finger.tapped || finger.tapped->object != finger.dragged) finger.mayTap = false;
+        if (!(finger.pressed == finger.dragged)) Tell<HandlesPress>(std::exchange(finger.pressed, {}), [&](auto& h) { h.OnRelease(finger); });
+        if (!(finger.tapped == finger.dragged)) finger.mayTap = false;
         Tell<HandlesDrag>(finger.follower, [&](auto& h) { h.OnDragBegin(finger); });
     }
     Tell<HandlesDrag>(finger.follower, [&](auto& h) { h.OnDrag(finger); });
@@ -112,72 +139,70 @@ void Release(Finger& finger, Vec3 place)
     else if (finger.dragged)
         Tell<HandlesDrop>(HandlerOf<HandlesDrop>(finger.under), [&](auto& h) { h.OnDrop(finger); });
     if (finger.dragged) Tell<HandlesDrag>(finger.follower, [&](auto& h) { h.OnDragEnd(finger); });
-    if (finger.finger != 0) Hover(finger, {});      // a mouse stays where it is
-    auto hovered = std::move(finger.hovered);
-    static_cast<Pointer&>(finger) = {.finger = finger.finger, .place = place};
-    finger.hovered = std::move(hovered);
+    if (finger.finger != 0) Hover(finger, {});
+    finger.hit = finger.dragged = finger.pressed = finger.tapped = finger.follower = {};
     finger.counts = finger.mayTap = false;
-    finger.pressed = finger.tapped = finger.follower = {};
 }
+
+// ---- keys
 
 void GoTo(Ref<Selectable> next)
 {
     if (next && next->IsActive()) next->Select();
 }
 
-void Press(const std::string& key)
+void Press(const std::string& key, bool repeats)
 {
-    if (!Pointers::IsEnabled() || !selected || !selected->IsActive()) return;
+    if (!selected || !selected->IsActive()) return;
     auto control = selected;
     bool used = false;
     Guard(*control, [&] { used = control->OnKey(key); });
-    if (used || !control) return;
-    if (key == "Return" || key == "Keypad Enter" || key == "Space") {
-        if (control->interactable) Guard(*control, [&] { control->Submit(); });
-    } else if (Selectable::arrowKeys) {
-        if (key == "Up") GoTo(control->up);
-        if (key == "Down") GoTo(control->down);
-        if (key == "Left") GoTo(control->left);
-        if (key == "Right") GoTo(control->right);
-    }
+    if (used || !control || !Selectable::followsKeys) return;
+    if (key == "Up") GoTo(control->up);
+    if (key == "Down") GoTo(control->down);
+    if (key == "Left") GoTo(control->left);
+    if (key == "Right") GoTo(control->right);
+    bool submits = key == "Return" || key == "Keypad Enter" || key == "Space";
+    if (submits && !repeats && control->IsUsable()) Guard(*control, [&] { control->Submit(); });
 }
 
-void Handle(const Report& report)
+// ---- all of it, at the start of a frame
+
+bool IsOneTooMany(int finger)
 {
-    switch (report.kind) {
-    case Report::KeyDown: return Press(report.text);
-    case Report::KeyUp: return;
-    case Report::Type:
-        if (Pointers::IsEnabled() && selected && selected->IsActive()) Guard(*selected, [&] { selected->OnType(report.text); });
-        return;
-    default: break;
-    }
-    if (!Pointers::IsEnabled()) return;
-    if (!Pointers::several && !fingers.empty() && !fingers.contains(report.finger) && std::any_of(fingers.begin(), fingers.end(), [](auto& f) { return f.second.counts; })) return;
+    return !Pointers::several && std::any_of(fingers.begin(), fingers.end(), [=](auto& f) { return f.first != finger && f.second.counts; });
+}
+
+void HandleKeys(const Report& report)
+{
+    if (report.kind == Report::KeyDown) Press(report.text, report.repeats);
+    if (report.kind == Report::Type && selected && selected->IsActive()) Guard(*selected, [&] { selected->OnType(report.text); });
+}
+
+void HandleFinger(const Report& report)
+{
+    if (IsOneTooMany(report.finger)) return;
     auto& finger = fingers[report.finger];
     finger.finger = report.finger;
-    switch (report.kind) {
-    case Report::Press: return Press(finger, report.place);
-    case Report::Move: return Move(finger, report.place);
-    case Report::Release: Release(finger, report.place); if (report.finger != 0) fingers.erase(report.finger); return;
-    case Report::Scroll:
-        finger.place = report.place, finger.under = Front(report.place);
-        return Tell<HandlesScroll>(HandlerOf<HandlesScroll>(finger.under), [&](auto& h) { h.OnScroll(finger, report.notches); });
-    default: return;
-    }
+    if (report.kind == Report::Press) Press(finger, report.place);
+    if (report.kind == Report::Move) Move(finger, report.place);
+    if (report.kind == Report::Release) Release(finger, report.place);
+    if (report.kind == Report::Release && report.finger != 0) fingers.erase(report.finger);     // but a mouse stays
+    if (report.kind != Report::Scroll) return;
+    finger.place = report.place;
+    Hover(finger, Front(report.place));
+    Tell<HandlesScroll>(HandlerOf<HandlesScroll>(finger.under), [&](auto& h) { h.OnScroll(finger, report.notches); });
 }
 
-void Note(const Report& report)
+void Note(Report& report)
 {
-    auto touch = std::find_if(touches.begin(), touches.end(), [&](auto& t) { return t.finger == report.finger; });
-    if (report.kind == Report::Press) {
-        if (touch == touches.end()) touches.push_back({report.finger, report.place, true, false});
-    } else if (touch != touches.end() && (report.kind == Report::Move || report.kind == Report::Release)) {
-        touch->place = report.place;
-        touch->ended = touch->ended || report.kind == Report::Release;
-    }
-    if (report.kind == Report::KeyDown) held.insert(report.text), wentDown.insert(report.text);
+    if (report.kind == Report::KeyDown && !(report.repeats = !held.insert(report.text).second)) wentDown.insert(report.text);
     if (report.kind == Report::KeyUp) held.erase(report.text);
+    auto touch = std::find_if(touches.begin(), touches.end(), [&](auto& t) { return t.finger == report.finger && !t.ended; });
+    if (report.kind == Report::Press && touch == touches.end()) touches.push_back({report.finger, report.place, true, false});
+    if ((report.kind != Report::Move && report.kind != Report::Release) || touch == touches.end()) return;
+    touch->place = report.place;
+    touch->ended = report.kind == Report::Release;
 }
 
 /// First all is noted, so that code that looks itself agrees with the events; then they go their way.
@@ -188,7 +213,8 @@ void Deliver()
     wentDown.clear();
     auto current = std::exchange(reports, {});
     for (auto& report : current) Note(report);
-    for (auto& report : current) Handle(report);
+    for (auto& report : current)
+        if (Pointers::IsEnabled()) report.kind >= Report::KeyDown ? HandleKeys(report) : HandleFinger(report);
 }
 
 const bool joined = (World::input = Deliver, true);
@@ -196,7 +222,6 @@ const bool joined = (World::input = Deliver, true);
 }
 
 void Input::Press(int finger, Vec3 place) { reports.push_back({Report::Press, finger, place, {}, {}}); }
-void Input::Move(int finger, Vec3 place) { reports.push_back({Report::Move, finger, place, {}, {}}); }
 void Input::Release(int finger, Vec3 place) { reports.push_back({Report::Release, finger, place, {}, {}}); }
 void Input::Scroll(Vec3 place, Vec3 notches) { reports.push_back({Report::Scroll, 0, place, notches, {}}); }
 void Input::Key(const std::string& name, bool down) { reports.push_back({down ? Report::KeyDown : Report::KeyUp, 0, {}, {}, name}); }
@@ -204,13 +229,20 @@ void Input::Type(const std::string& text) { reports.push_back({Report::Type, 0, 
 bool Input::IsDown(const std::string& key) { return held.contains(key); }
 bool Input::WentDown(const std::string& key) { return wentDown.contains(key); }
 
+/// Some devices report many moves a frame: the last one tells all.
+void Input::Move(int finger, Vec3 place)
+{
+    auto last = std::find_if(reports.rbegin(), reports.rend(), [=](auto& r) { return r.kind <= Report::Release && r.finger == finger; });
+    if (last != reports.rend() && last->kind == Report::Move) last->place = place;
+    else reports.push_back({Report::Move, finger, place, {}, {}});
+}
+
 void Pointers::Enable(bool on)
 {
     if (!std::exchange(enabled, on) || on) return;
     for (auto& [number, finger] : fingers) {        // one of them may just be telling a handler of its tap: it stays, but counts no more
         finger.counts = finger.mayTap = false;
-        finger.dragged = {};
-        finger.pressed = finger.tapped = finger.follower = {};
+        finger.dragged = finger.pressed = finger.tapped = finger.follower = {};
     }
 }
 
@@ -218,16 +250,19 @@ const std::vector<Pointers::Touch>& Pointers::Touches() { return touches; }
 
 std::vector<Ref<Object>> Pointers::Under(Vec3 pixel)
 {
-    std::vector<Ref<Object>> found;
+    static DrawingOrder order;                      // keeps its memory
+    order.Take(Root());
     Vec3 point = Camera::ToWorld(pixel);
-    DrawingOrder order(Root());
+    auto shows = [&](const Transform& toWorld, Rect area) { auto at = toWorld.SeenAt(point); return at && area.Contains(*at); };
     auto passes = [&](int cut) {
         for (; cut >= 0; cut = order.cuts[size_t(cut)].outer)
-            if (!ShowsAt(point, order.cuts[size_t(cut)].toWorld, order.cuts[size_t(cut)].area)) return false;
+            if (!shows(order.cuts[size_t(cut)].toWorld, order.cuts[size_t(cut)].area)) return false;
         return true;
     };
+    std::vector<Ref<Object>> found;
+    if (!Camera::viewport.Contains({pixel.x / Screen::width, pixel.y / Screen::height})) return found;
     for (auto sight = order.sights.rbegin(); sight != order.sights.rend(); ++sight)
-        if (sight->takesTaps && ShowsAt(point, sight->toWorld, sight->painted->Area()) && passes(sight->cut))
+        if (sight->takesTaps && shows(sight->toWorld, sight->painted->Area()) && passes(sight->cut))
             if (auto& object = sight->painted->object; found.empty() || !(found.back() == object)) found.push_back(object);
     return found;
 }
@@ -235,6 +270,13 @@ std::vector<Ref<Object>> Pointers::Under(Vec3 pixel)
 // ---- the selected control
 
 void Selectable::Bind(Binder& b) { b("interactable", interactable)("up", up)("down", down)("left", left)("right", right); }
+
+bool Selectable::IsUsable() const
+{
+    for (auto* o = object.Get(); o; o = o->Parent())
+        if (auto lock = o->Get<Lock>(); lock && lock->IsEnabled()) return false;
+    return interactable;
+}
 
 Ref<Selectable> Selectable::Selected() { return selected; }
 

@@ -8,15 +8,17 @@ struct Pointer {
     Vec3 pressedAt;
     Ref<Object> hit;                                // by the press
     Ref<Object> under;                              // what lies under it now
-    Ref<Object> dragged;                            // whose component has begun to follow it
+    Ref<Object> dragged;                            // whose components have begun to follow it
+    std::vector<Ref<Object>> hovered;               // what lies under it, and all above that in the tree
 
     Vec3 World() const;
     /// Counted from an object's pivot, in its own units.
-    Vec3 In(Object& object) const;
+    Vec3 In(const Object& object) const;
+    bool IsOn(const Object& object) const;
 };
 
-// A component hears of fingers by being one of these, too. An event goes to the nearest active component that handles its
-// kind, on what was hit or above it.
+// A component hears of fingers by being one of these, too. An event goes to the nearest object that handles its kind, from
+// what was hit upwards: to all active components there that do.
 
 struct HandlesPress {
     virtual void OnPress(Pointer&) {}
@@ -39,16 +41,6 @@ struct HandlesHover {
 };
 struct HandlesScroll { virtual void OnScroll(Pointer&, Vec3 notches) = 0; virtual ~HandlesScroll() = default; };
 
-/// The nearest component that handles this kind of event, from an object upwards.
-template <class Kind>
-Ref<Component> HandlerOf(Ref<Object> from)
-{
-    for (Object* o = from.Get(); o; o = o->Parent())
-        for (auto& c : o->Components())
-            if (c->IsActive() && dynamic_cast<Kind*>(c.get())) return c.get();
-    return {};
-}
-
 /// All fingers, and the way of their events to the screen.
 class Pointers {
 public:
@@ -68,17 +60,20 @@ private:
     static inline bool enabled = true;
 };
 
-/// Control by keys: the selected one hears them first.
-class Selectable : public Component {
+/// A control: fingers and keys can use it. One at a time is selected, the one touched last, and hears the keys.
+class Selectable : public Component, public HandlesPress {
 public:
     bool interactable = true;
     Ref<Selectable> up, down, left, right;          // where the arrow keys lead; none: nowhere
+
+    /// It is interactable, and nothing above it locks it.
+    bool IsUsable() const;
 
     void Select();
     bool IsSelected() const { return Selected().Get() == this; }
     static Ref<Selectable> Selected();
     static void SelectNone();
-    static inline bool arrowKeys = true;
+    static inline bool followsKeys = true;          // arrows lead on, Return and Space submit; typing goes on without
     static inline Event<Ref<Selectable>> SelectionChanged;
 
     virtual void Submit() {}
@@ -86,6 +81,10 @@ public:
     virtual bool OnKey(const std::string&) { return false; }
     virtual void OnType(const std::string&) {}
     virtual void OnSelect(bool) {}
+    virtual void OnPressElsewhere() {}              // on no control: it stays selected
 
     void Bind(Binder& b) override;
 };
+
+/// The controls on its object and below it cannot be used, though taps still end there.
+class Lock : public Component {};

@@ -39,7 +39,7 @@ float Slider::Fraction(Pointer& finger) const
 /// A press beside the handle brings it there; one on it takes it where it is.
 void Slider::OnPress(Pointer& finger)
 {
-    if (!interactable) return;
+    if (!IsUsable()) return;
     auto axis = upright ? &Vec3::y : &Vec3::x;
     float away = Fraction(finger) - (value - low) / (high - low);
     bool onHandle = handle && std::abs(finger.In(*handle).*axis) <= handle->FullSize().*axis / 2;
@@ -49,13 +49,13 @@ void Slider::OnPress(Pointer& finger)
 
 void Slider::OnDrag(Pointer& finger)
 {
-    if (interactable) Set(low + (Fraction(finger) - grip) * (high - low));
+    if (IsUsable()) Set(low + (Fraction(finger) - grip) * (high - low));
 }
 
 bool Slider::OnKey(const std::string& key)
 {
     float step = whole ? 1 : (high - low) / 10;
-    if (!interactable || !arrowKeys || (key != (upright ? "Up" : "Right") && key != (upright ? "Down" : "Left"))) return false;
+    if (!IsUsable() || !followsKeys || (key != (upright ? "Up" : "Right") && key != (upright ? "Down" : "Left"))) return false;
     Set(value + (key == "Up" || key == "Right" ? step : -step));
     return true;
 }

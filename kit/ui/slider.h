@@ -2,7 +2,7 @@
 #include "kit/ui/pointers.h"
 
 /// A value between two ends, chosen by a finger on its track.
-class Slider : public Selectable, public HandlesPress, public HandlesDrag {
+class Slider : public Selectable, public HandlesDrag {
 public:
     float low = 0, high = 1;
     bool whole = false;                             // only whole numbers

@@ -15,7 +15,7 @@ public:
     /// Code can change it without telling anybody.
     void Set(bool on, bool tells = true);
 
-    void OnTap(Pointer&) override { if (interactable) Submit(); }
+    void OnTap(Pointer&) override { if (IsUsable()) Submit(); }
     void Submit() override;
     void Bind(Binder& b) override;
 

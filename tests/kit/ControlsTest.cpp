@@ -79,6 +79,10 @@ TEST_CASE("a field takes what is typed, and has ended before another control is 
     Input::Type("more");
     t.play.Frames(1);
     CHECK(field.text == "oy<b>");
+    t.Press(t.At(0, 0)), t.Release(t.At(0, 0));
+    t.Press(t.At(0, -200)), t.Release(t.At(0, -200));
+    CHECK(Actor::Heard() == "end oy<b>");                           // a press on nothing ends it, too
+    CHECK(field.IsSelected());
 }
 
 /// Hears what the controls of its template say.

@@ -1,4 +1,5 @@
 #include "Touching.h"
+#include "kit/draw/order.h"
 
 /// Notes each event of a finger.
 struct Toucher : Actor, HandlesPress, HandlesTap, HandlesDrag, HandlesDrop {
@@ -47,6 +48,80 @@ TEST_CASE("a slipping finger on a tile still taps; a real swipe moves the strip"
     CHECK(Actor::Heard() == "tile press, tile up, strip begin 11, strip drag, strip drop of strip, strip end");
 }
 
+TEST_CASE("all that handles an event on the nearest object hears of it, but what is switched off")
+{
+    Touching t;
+    auto& board = t.Add<Toucher>(t.canvas, "board", {}, {400, 400});
+    Object& button = *t.Add<Button>(*board.object, "button", {}, {100, 100}).object;
+    Ref<Tapper> feel = button.Add<Tapper>();
+    t.Press(t.At(0, 0)), t.Release(t.At(0, 0));
+    CHECK(Actor::Heard() == "button created, button enabled, button press, button up, button tap");
+    feel->Disable();
+    button.Get<Button>()->Disable();
+    Actor::Heard();
+    t.Press(t.At(0, 0)), t.Release(t.At(0, 0));
+    CHECK(Actor::Heard() == "board press, board up, board tap");
+}
+
+TEST_CASE("every finger goes its own way, also when what it drags moves elsewhere in the tree")
+{
+    Touching t;
+    auto &lion = t.Add<Toucher>(t.canvas, "lion", {-200, 0}, {50, 50}), &hare = t.Add<Toucher>(t.canvas, "hare", {200, 0}, {50, 50});
+    auto both = [&](auto report, float away) { report(1, t.At(-200, away)), report(2, t.At(200, -away)), t.play.Frames(1); };
+    both(Input::Press, 0);
+    CHECK(Pointers::Touches().size() == 2);
+    both(Input::Move, 2);
+    CHECK(Actor::Heard() == "lion press, hare press, lion begin 0, lion drag, hare begin 0, hare drag");
+    lion.object->MoveUnder(t.play.scene, Keep::World);
+    hare.object->Destroy();
+    t.play.Frames(1), Actor::Heard();
+    both(Input::Move, 4);
+    both(Input::Release, 4);
+    CHECK(Actor::Heard() == "lion drag, lion up, lion tap, lion end");
+
+    Pointers::several = false;
+    Input::Press(1, t.At(0, 0)), Input::Press(2, t.At(-200, 0)), t.play.Frames(1);
+    Input::Release(2, t.At(-200, 0)), Input::Release(1, t.At(0, 0)), t.play.Frames(1);
+    Pointers::several = true;
+    CHECK(Actor::Heard() == "");
+}
+
+TEST_CASE("two quick taps within one frame are two")
+{
+    Touching t;
+    t.Add<Tapper>(t.canvas, "drum", {}, {50, 50});
+    for (auto report : {Input::Press, Input::Release, Input::Press}) report(1, t.At(0, 0));
+    t.play.Frames(1);
+    CHECK(Actor::Heard() == "drum press, drum up, drum tap, drum press");
+    CHECK(Pointers::Touches().size() == 2);
+    t.play.Frames(1);
+    CHECK(Pointers::Touches().size() == 1);         // the second one is still there
+    t.Release(t.At(0, 0));
+}
+
+TEST_CASE("what lies under a finger is known from front to back, seen or not")
+{
+    Touching t;
+    auto add = [&](Object& parent, const char* name) -> Object& { return *t.Add<Actor>(parent, name, {}, {100, 100}).object; };
+    auto under = [&] {
+        std::string names;
+        for (auto& object : Pointers::Under(t.At(40, 0))) names += object->name + ' ';
+        return names;
+    };
+    Object &back = add(t.canvas, "back"), &group = add(t.canvas, "group"), &child = add(group, "child"), &front = add(t.canvas, "front");
+    CHECK(under() == "front child group back ");
+    group.alpha = 0, front.Get<Image>()->color.a = 0;
+    CHECK(under() == "front child group back ");
+    front.Get<Image>()->takesTaps = false;
+    group.Add<LetsTapsThrough>();
+    CHECK(under() == "back ");
+    group.Get<LetsTapsThrough>()->Disable();
+    back.Add<Layer>().number = 1;
+    child.position = {50, 0};
+    group.Add<Mask>().padding = {0, 0, 20, 0};      // nothing shows there
+    CHECK(under() == "back group ");
+}
+
 TEST_CASE("with the events switched off nothing arrives, and a finger counts again after its next press")
 {
     Touching t;
@@ -93,6 +168,22 @@ TEST_CASE("keys reach the selected control, and arrows lead to its neighbours")
     t.play.Frames(1);
     CHECK(!Input::WentDown("Return"));
     CHECK(Input::IsDown("Return"));
+    Input::Key("Return", true);                     // still held: devices repeat it
+    t.play.Frames(1);
+    CHECK(!Input::WentDown("Return"));
+    Input::Key("Return", false);
+
+    auto press = [&] { Input::Key("Space", true), Input::Key("Space", false), t.play.Frames(1); };
+    Selectable::followsKeys = false;
+    press();
+    Selectable::followsKeys = true;
+    t.canvas.Add<Lock>();
+    press();
+    t.Press(t.At(100, 0)), t.Release(t.At(100, 0));
+    CHECK(clicks == 1);
+    t.canvas.Get<Lock>()->Disable();
+    press();
+    CHECK(clicks == 2);
 }
 
 TEST_CASE("a board turned away is hit where it shows")
