@@ -1,7 +1,6 @@
 #include "kit/motion/clips.h"
 #include "kit/files/pack.h"
 #include "kit/kit.h"
-#include <cmath>
 #include <nlohmann/json.hpp>
 
 using Json = nlohmann::json;
@@ -19,41 +18,78 @@ Words& MotionWords()
     return words;
 }
 
-void Numbers::Set(int channel, float value)
+double SmoothStep(double u)
 {
-    if (size_t(channel) >= known.size()) values.resize(size_t(channel) + 1), known.resize(size_t(channel) + 1);
-    values[size_t(channel)] = value, known[size_t(channel)] = true;
+    u = std::clamp(u, 0.0, 1.0);
+    return u * u * (3 - 2 * u);
 }
 
-float SmoothStep(float u)
+void Numbers::MixWith(const Numbers& others, double share)
 {
-    u = std::clamp(u, 0.0f, 1.0f);
-    return u * u * (3 - 2 * u);
+    auto& rules = MotionRules::Get();
+    for (int c = 0; c < std::max(Count(), others.Count()); ++c) {
+        if (!Has(c) && !others.Has(c)) continue;
+        double rest = rules.Rest(c), now = Get(c, rest);
+        Set(c, now + (others.Get(c, rest) - now) * share);
+    }
+}
+
+void Numbers::CoverWith(const Numbers& others, double share)
+{
+    auto& rules = MotionRules::Get();
+    for (int c = 0; c < others.Count(); ++c) {
+        if (!others.Has(c)) continue;
+        double now = Get(c, rules.Rest(c));
+        Set(c, now + (others.Get(c) - now) * share);
+    }
 }
 
 // ---- reading
 
-static Json ReadJson(const std::string& path)
+/// Hands each entry of a file to a reader. One that is damaged is told, and the others still count.
+template <class Reader>
+static void ReadEach(const std::string& path, Reader read)
 {
     auto text = Assets::Read(path);
-    auto json = text ? Json::parse(*text, nullptr, false) : Json::object();
-    if (json.is_discarded()) Log::Fail(path + " is damaged"), json = Json::object();
-    return json;
+    if (!text) return;
+    auto json = Json::parse(*text, nullptr, false);
+    if (json.is_discarded()) return Log::Fail(path + " is damaged");
+    for (auto& [name, entry] : json.items()) {
+        try {
+            read(name, entry);
+        } catch (const std::exception& error) {
+            Log::Fail(path + ": '" + name + "' is damaged: " + error.what());
+        }
+    }
 }
 
-static constexpr const char* easeNames[] = {"line", "in", "out", "hold", "back", "spring"};
+/// One value may stand for a list.
+template <class T>
+static std::vector<T> Many(const Json& json)
+{
+    return json.is_array() ? json.get<std::vector<T>>() : std::vector<T>{json.get<T>()};
+}
+
+static int EaseNamed(const std::string& name)
+{
+    static constexpr const char* names[] = {"line", "in", "out", "hold", "back", "spring"};
+    auto found = std::find(std::begin(names), std::end(names), name);
+    if (found == std::end(names)) throw std::runtime_error("there is no ease '" + name + "'");
+    return int(found - std::begin(names));
+}
 
 /// Values that change at once; null takes back what was set.
 template <class T>
 static void ReadSteps(const Json& clip, const char* kind, std::vector<MotionClip::Steps<T>>& all)
 {
+    if (!clip.contains(kind)) return;
     auto value = [](const Json& v) { return v.is_null() ? std::optional<T>() : std::optional<T>(v.template get<T>()); };
-    const Json steps = clip.value(kind, Json::object());
-    for (auto& [name, keys] : steps.items()) {
-        MotionClip::Steps<T> slot{MotionWords()[name], !keys.is_array(), {}};
-        if (slot.constant) slot.keys.push_back({0.0f, value(keys)});
-        else for (auto& key : keys) slot.keys.push_back({key[0].template get<float>(), value(key[1])});
-        all.push_back(std::move(slot));
+    for (auto& [name, keys] : clip[kind].items()) {
+        MotionClip::Steps<T> steps{MotionWords()[name], {}, !keys.is_array()};
+        if (steps.constant) steps.keys.push_back({0, value(keys)});
+        else for (auto& key : keys) steps.keys.push_back({key.at(0).template get<double>(), value(key.at(1))});
+        if (steps.keys.empty()) throw std::runtime_error(name + " has no keys");
+        all.push_back(std::move(steps));
     }
 }
 
@@ -61,29 +97,24 @@ static MotionClip ReadClip(const Json& json)
 {
     auto& word = MotionWords();
     MotionClip clip;
-    clip.length = json.value("length", 1.0f);
-    clip.travel = json.value("travel", 0.0f);
+    clip.length = json.at("length");
     clip.loop = json.value("loop", false);
-    clip.talks = json.value("talk", false);
     clip.shadow = json.value("shadow", true);
-    const Json moves = json.value("move", Json::object()), events = json.value("events", Json::object()), holds = json.value("hold", Json::object());
-    for (auto& [name, keys] : moves.items()) {
-        MotionClip::Channel channel{word[name], !keys.is_array(), {}};
-        if (channel.constant) channel.keys.push_back({0, keys.get<float>(), -1});
-        else for (auto& key : keys) {
-            int ease = -1;
-            if (key.size() > 2) ease = int(std::find(std::begin(easeNames), std::end(easeNames), key[2].get<std::string>()) - std::begin(easeNames));
-            channel.keys.push_back({key[0], key[1], ease});
-        }
+    if (clip.length <= 0) throw std::runtime_error("it has no length");
+    for (auto& [name, keys] : json.at("move").items()) {
+        MotionClip::Channel channel{word[name], {}, !keys.is_array(), MotionRules::Get().Rest(word[name])};
+        if (channel.constant) channel.keys.push_back({0, keys, -1});
+        else for (auto& key : keys) channel.keys.push_back({key.at(0), key.at(1), key.size() > 2 ? EaseNamed(key[2]) : -1});
+        if (channel.keys.empty()) throw std::runtime_error(name + " has no keys");
         clip.moves.push_back(std::move(channel));
     }
     ReadSteps(json, "wear", clip.wears);
     ReadSteps(json, "z", clip.orders);
-    for (auto& [name, times] : events.items()) {
-        const Json all = times.is_array() ? times : Json::array({times});
-        for (auto& time : all) clip.events.push_back({time, name});
-    }
-    for (auto& [thing, hand] : holds.items()) clip.holds[word[thing]] = word[hand.get<std::string>()];
+    if (json.contains("events"))
+        for (auto& [name, times] : json["events"].items())
+            for (double time : Many<double>(times)) clip.events.push_back({time, name});
+    if (json.contains("hold"))
+        for (auto& [thing, hand] : json["hold"].items()) clip.holds[word[thing]] = word[hand.get<std::string>()];
     return clip;
 }
 
@@ -91,165 +122,157 @@ static const auto& Clips()
 {
     static const auto clips = [] {
         std::map<std::string, MotionClip> all;
-        const Json file = ReadJson("motion/clips.json");
-        for (auto& [name, json] : file.items()) all.emplace(name, ReadClip(json));
+        ReadEach("motion/clips.json", [&](auto& name, auto& json) { all.emplace(name, ReadClip(json)); });
         return all;
     }();
     return clips;
 }
 
-struct Row { std::vector<std::string> body, over; std::map<std::string, std::vector<float>> events; std::string voice; bool flip = false; };
+struct Row { std::vector<std::string> body, over; std::vector<std::pair<double, std::string>> events; bool flip = false; };
 
 static const auto& Rows()
 {
     static const auto rows = [] {
         std::map<std::string, Row> all;
-        const Json file = ReadJson("motion/names.json");
-        for (auto& json : file) {
-            Row row;
-            auto many = []<class T>(const Json& json, T) { return json.is_array() ? json.get<std::vector<T>>() : std::vector<T>{json.get<T>()}; };
-            row.body = many(json["body"], std::string());
-            if (json.contains("over")) row.over = many(json["over"], std::string());
-            if (json.contains("events")) for (auto& [name, times] : json["events"].items()) row.events[name] = many(times, 0.0f);
-            row.voice = json.value("voice", "");
-            row.flip = json.value("flip", false);
-            all.emplace(json["name"].get<std::string>(), row);
-        }
+        ReadEach("motion/names.json", [&](auto&, const Json& json) {
+            Row row{Many<std::string>(json.at("body")), {}, {}, json.value("flip", false)};
+            if (json.contains("over")) row.over = Many<std::string>(json["over"]);
+            if (json.contains("events"))
+                for (auto& [name, times] : json["events"].items())
+                    for (double time : Many<double>(times)) row.events.push_back({time, name});
+            all.emplace(json.at("name").get<std::string>(), row);
+        });
         return all;
     }();
     return rows;
 }
 
-static const auto& Suggestions()
+static void ReadRule(MotionRules& rules, const std::string& name, const Json& json)
 {
-    static const auto words = [] {
-        std::vector<std::pair<std::string, std::string>> all;
-        const Json words = ReadJson("motion/rules.json").value("words", Json::array());
-        for (auto& pair : words) all.push_back({pair[0], pair[1]});
+    auto& word = MotionWords();
+    auto numbers = [&](const Json& named) {
+        std::vector<std::pair<int, double>> all;
+        for (auto& [channel, value] : named.items()) all.push_back({word[channel], value});
         return all;
-    }();
-    return words;
+    };
+    auto addSprings = [&](const std::string& figure, const Json& springs) {
+        for (auto& [part, s] : springs.items()) rules.springs[figure][word[part]] = {s.at(0), s.at(1), s.at(2), s.at(3), s.at(4), s.at(5)};
+    };
+    if (name == "stance") for (auto [channel, value] : numbers(json)) rules.stance.Set(channel, value);
+    if (name == "mix") rules.mix = json;
+    if (name == "breath") rules.breathTime = json.at("time"), rules.breathTorso = json.at("torso"), rules.breathHead = json.at("head");
+    if (name == "blink") rules.blinkEvery = json.at("every"), rules.blinks = json.at("at").get<std::vector<double>>();
+    if (name == "talk") {
+        rules.talkFrame = json.at("frame"), rules.quiet = json.at("quiet"), rules.loud = json.at("loud");
+        rules.soft = Many<std::string>(json.at("soft")), rules.shapes = Many<std::string>(json.at("shapes"));
+        rules.talkAdds = numbers(json.at("add"));
+    }
+    if (name == "fit") for (auto& [figure, adds] : json.items()) rules.fits[figure] = numbers(adds);
+    if (name == "follow") addSprings("", json);
+    if (name == "follow_of") for (auto& [figure, own] : json.items()) addSprings(figure, own);
+    if (name == "words") rules.suggestions = json.get<decltype(rules.suggestions)>();
 }
 
 const MotionRules& MotionRules::Get()
 {
     static const auto rules = [] {
-        auto& word = MotionWords();
-        auto json = ReadJson("motion/rules.json");
-        MotionRules r;
-        if (json.empty()) return r;
-        for (auto& [name, value] : json["stance"].items()) r.stance.Set(word[name], value);
-        r.mix = json["mix"];
-        r.breathTime = json["breath"]["time"], r.breathTorso = json["breath"]["torso"], r.breathHead = json["breath"]["head"];
-        r.blinkEvery = json["blink"]["every"], r.blinks = json["blink"]["at"].get<std::vector<float>>();
-        auto& talk = json["talk"];
-        r.talkFrame = talk["frame"], r.quiet = talk["quiet"], r.loud = talk["loud"];
-        r.soft = talk["soft"].get<std::vector<std::string>>(), r.shapes = talk["shapes"].get<std::vector<std::string>>();
-        for (auto& [name, value] : talk["add"].items()) r.talkAdds.push_back({word[name], value});
-        for (auto& [figure, adds] : json["fit"].items()) {
-            for (auto& [name, value] : adds.items()) r.fits[figure].push_back({word[name], value});
-            auto read = [&](const Json& springs) {
-                for (auto& [part, s] : springs.items()) r.springs[figure][word[part]] = {s[0], s[1], s[2], s[3], s[4], s[5]};
-            };
-            read(json["follow"]);
-            if (json["follow_of"].contains(figure)) read(json["follow_of"][figure]);
-        }
-        return r;
+        MotionRules all;
+        ReadEach("motion/rules.json", [&](auto& name, auto& json) { ReadRule(all, name, json); });
+        for (auto& [figure, adds] : all.fits) all.springs[figure].insert(all.springs[""].begin(), all.springs[""].end());       // but its own stay
+        return all;
     }();
     return rules;
 }
 
-float MotionRules::Rest(int channel) const
+double MotionRules::Rest(int channel) const
 {
     if (stance.Has(channel)) return stance.Get(channel);
     auto& name = MotionWords().Text(channel);
     return name.ends_with(".sx") || name.ends_with(".sy") ? 1 : 0;
 }
 
+void MotionRules::AddBreath(Numbers& numbers, double time) const
+{
+    static const int torso = MotionWords()["torso.q"], head = MotionWords()["head.y"];
+    double breath = std::sin(2 * 3.14159265358979323846 * time / breathTime);
+    numbers.Add(torso, -breathTorso * (1 + breath) / 2);
+    numbers.Add(head, -breathHead * breath);
+}
+
 // ---- one clip
 
-static float Eased(int ease, float u)
+static double Eased(int ease, double u)
 {
     switch (ease) {
     case 0: return u;
     case 1: return u * u;
     case 2: return u * (2 - u);
-    case 4: return 1 + 2.7f * std::pow(u - 1, 3.0f) + 1.7f * (u - 1) * (u - 1);
+    case 4: return 1 + 2.7 * std::pow(u - 1, 3) + 1.7 * (u - 1) * (u - 1);
     case 5: return 1 - std::exp(-5 * u) * std::cos(15 * u) * (1 - u);
     default: return 0;
     }
 }
 
-/// Without an ease the curve flows through the keys and stands still at turning points only.
-static float ValueAt(const MotionClip::Channel& channel, float time, float rest, float length, bool loop)
+/// Before the first key it comes from rest, after the last one it holds; in a loop time wraps round. Without an ease the
+/// curve flows through the keys and stands still at turning points only.
+static double ValueAt(const MotionClip::Channel& channel, double time, double length, bool loop)
 {
-    if (channel.constant) return channel.keys[0].value;
     auto& own = channel.keys;
-    int count = int(own.size()), before = 0, total = count;
-    if (loop) {                                     // time wraps round: two keys of the neighbours on each side
-        time -= std::floor(time / length) * length;
-        before = std::min(2, count), total = count + before + std::min(2, count);
-    } else if (own[0].time > 0) before = 1, ++total;
-    auto key = [&](int i) -> MotionClip::Key {
+    if (channel.constant) return own[0].value;
+    if (loop) time -= std::floor(time / length) * length;
+    const int count = int(own.size()), before = loop ? std::min(2, count) : own[0].time > 0, total = before + count + (loop ? std::min(2, count) : 0);
+    auto key = [&](int i) -> MotionClip::Key {      // with two more on each side of a loop, and with rest before what does not begin at 0
         i -= before;
-        if (i < 0) {
-            if (!loop) return {0, rest, -1};
-            auto k = own[size_t(count + i)];
-            return {k.time - length, k.value, k.ease};
-        }
-        if (i >= count) {
-            auto k = own[size_t(i - count)];
-            return {k.time + length, k.value, k.ease};
-        }
-        return own[size_t(i)];
+        if (i < 0 && !loop) return {0, channel.rest, -1};
+        int round = i < 0 ? -1 : i >= count;
+        auto k = own[size_t(i - round * count)];
+        return {k.time + round * length, k.value, k.ease};
     };
     int i = 0;
     while (i < total && key(i).time <= time) ++i;
-    if (i == 0) return key(0).value;
-    if (i == total) return key(total - 1).value;
+    if (i == 0 || i == total) return key(i ? total - 1 : 0).value;
     auto a = key(i - 1), b = key(i);
-    float h = b.time - a.time, u = (time - a.time) / h;
+    double h = b.time - a.time, u = (time - a.time) / h;
     if (b.ease >= 0) return a.value + (b.value - a.value) * Eased(b.ease, u);
-    auto slope = [&](int j) -> float {
+    auto slope = [&](int j) -> double {
         if (j < 1 || j > total - 2) return 0;
         auto p = key(j - 1), q = key(j), r = key(j + 1);
-        float h0 = q.time - p.time, h1 = r.time - q.time;
+        double h0 = q.time - p.time, h1 = r.time - q.time;
         if (h0 <= 0 || h1 <= 0) return 0;
-        float d0 = (q.value - p.value) / h0, d1 = (r.value - q.value) / h1;
+        double d0 = (q.value - p.value) / h0, d1 = (r.value - q.value) / h1;
         return d0 * d1 <= 0 ? 0 : 3 * (h0 + h1) / ((2 * h1 + h0) / d0 + (h1 + 2 * h0) / d1);
     };
-    float m0 = slope(i - 1) * h, m1 = slope(i) * h;
-    return a.value * (1 + 2 * u) * (1 - u) * (1 - u) + m0 * u * (1 - u) * (1 - u) + b.value * u * u * (3 - 2 * u) + m1 * u * u * (u - 1);
+    double m0 = slope(i - 1) * h, m1 = slope(i) * h, v = 1 - u;
+    return a.value * (1 + 2 * u) * v * v + m0 * u * v * v + b.value * u * u * (3 - 2 * u) + m1 * u * u * (u - 1);
 }
 
 template <class T>
-static std::optional<T> StepAt(const MotionClip::Steps<T>& steps, float time, float length, bool loop)
+static std::optional<T> StepAt(const MotionClip::Steps<T>& steps, double time, double length, bool loop)
 {
     if (steps.constant) return steps.keys[0].second;
     if (loop) time -= std::floor(time / length) * length;
     auto value = loop ? steps.keys.back().second : std::optional<T>();
     for (auto& [at, v] : steps.keys)
-        if (at <= time + 1e-6f) value = v;
+        if (at <= time + 1e-6) value = v;
     return value;
 }
 
-void MotionClip::At(float time, Numbers& numbers, Dress& dress) const
+void MotionClip::At(double time, Numbers& numbers, Dress& dress) const
 {
-    auto& rules = MotionRules::Get();
-    for (auto& channel : moves) numbers.Set(channel.name, ValueAt(channel, time, rules.Rest(channel.name), length, loop));
-    for (auto& steps : wears) {
-        if (auto value = StepAt(steps, time, length, loop)) dress.slots[steps.name] = *value;
-        else dress.slots.erase(steps.name);
-    }
-    for (auto& steps : orders) {
-        if (auto value = StepAt(steps, time, length, loop)) dress.order[steps.name] = *value;
-        else dress.order.erase(steps.name);
-    }
+    auto take = [&](auto& all, auto& into) {
+        for (auto& steps : all) {
+            if (auto value = StepAt(steps, time, length, loop)) into[steps.name] = *value;
+            else into.erase(steps.name);
+        }
+    };
+    for (auto& channel : moves) numbers.Set(channel.name, ValueAt(channel, time, length, loop));
+    take(wears, dress.slots);
+    take(orders, dress.order);
 }
 
 // ---- what a name asks for
 
-static std::string Replaced(std::string text, std::string_view what, std::string_view with)
+static std::string Replaced(std::string text, const std::string& what, const std::string& with)
 {
     for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
     return text;
@@ -259,8 +282,8 @@ static std::string Replaced(std::string text, std::string_view what, std::string
 static std::string AsPombo(const std::string& name)
 {
     auto marked = "/" + name;
-    for (auto who : {"ZL_", "Mi_", "B1_", "R_", "Zu_"})
-        for (char before : {'/', '_'}) marked = Replaced(marked, before + std::string(who), before + std::string("Po_"));
+    for (std::string who : {"ZL_", "Mi_", "B1_", "R_", "Zu_"})
+        for (std::string before : {"/", "_"}) marked = Replaced(marked, before + who, before + "Po_");
     return marked.substr(1);
 }
 
@@ -278,97 +301,85 @@ static Row Find(const std::string& name)
 {
     for (auto& n : {name, AsPombo(name)}) {
         if (auto row = Rows().find(n); row != Rows().end()) return row->second;
-        if (Clips().contains(n)) return {{n}, {}, {}, {}, false};
+        if (Clips().contains(n)) return {{n}, {}, {}};
     }
-    auto end = name.substr(name.rfind('/') + 1), last = InWords(end);
-    Row row{{"talk_a"}, {}, {}, {}, false};
+    auto last = InWords(name.substr(name.rfind('/') + 1));
+    Row row{{"talk_a"}, {}, {}, last.find("left") != last.npos && last.find("left to right") == last.npos};
+    auto& suggestions = MotionRules::Get().suggestions;
     for (auto& text : {last, InWords(name)}) {
-        auto word = std::find_if(Suggestions().begin(), Suggestions().end(), [&](auto& s) { return text.find(s.first) != text.npos; });
-        if (word == Suggestions().end()) continue;
+        auto word = std::find_if(suggestions.begin(), suggestions.end(), [&](auto& s) { return text.find(s.first) != text.npos; });
+        if (word == suggestions.end()) continue;
         row.body = {word->second};
         break;
     }
-    row.flip = last.find("left") != last.npos && last.find("left to right") == last.npos;
-    if (row.body[0] == "talk_a" || std::count(end.begin(), end.end(), ' ') > 1) row.voice = name;
     return row;
 }
 
 bool HasMotion(const std::string& name)
 {
-    return Rows().contains(name) || Clips().contains(name) || Rows().contains(AsPombo(name));
+    auto pombos = AsPombo(name);
+    return Rows().contains(name) || Clips().contains(name) || Rows().contains(pombos) || Clips().contains(pombos);
 }
 
-Act::Act(const std::string& name)
+static const MotionClip* ClipNamed(const std::string& name)
 {
     static const MotionClip still;
-    auto row = Find(name);
-    auto clipOf = [](const std::string& n) {
-        auto clip = Clips().find(n);
-        if (clip != Clips().end()) return &clip->second;
-        Log::Fail("there is no motion '" + n + "'");
-        return &still;
-    };
-    for (auto& body : row.body) {
-        auto star = body.find('*');
-        auto* clip = clipOf(body.substr(0, star));
-        spans.push_back({length, clip});
-        for (auto& [time, event] : clip->events) events.push_back({length + time, event});
-        length += clip->length * float(star == body.npos ? 1 : std::stoi(body.substr(star + 1)));
-        talks |= clip->talks;
-    }
-    for (auto& o : row.over) over.push_back(clipOf(o));
-    loop = row.body.size() == 1 && spans[0].clip->loop;
-    shadow = spans[0].clip->shadow;
-    flip = row.flip;
-    voice = row.voice;
-    talks |= !voice.empty();
-    for (auto& [event, times] : row.events)
-        for (float time : times) events.push_back({time, event});
-    std::stable_sort(events.begin(), events.end(), [](auto& a, auto& b) { return a.first < b.first; });
-    for (auto& [time, event] : events)
-        if (event == voice) { voiceStart = time; break; }
+    auto clip = Clips().find(name);
+    if (clip != Clips().end()) return &clip->second;
+    Log::Fail("there is no motion '" + name + "'");
+    return &still;
 }
 
-size_t Act::SpanAt(float time) const
+const Act& Act::Of(const std::string& name)
 {
-    size_t i = 0;
-    for (size_t j = 1; j < spans.size(); ++j)
-        if (spans[j].start <= time + 1e-9f) i = j;
+    static std::map<std::string, Act> all;
+    auto [known, isNew] = all.try_emplace(name);
+    auto& act = known->second;
+    if (!isNew) return act;
+    auto row = Find(name);
+    act.events = row.events;
+    for (auto& body : row.body) {                   // "walk*3" goes on for three lengths
+        auto star = body.find('*');
+        auto* clip = ClipNamed(body.substr(0, star));
+        act.spans.push_back({act.length, clip});
+        for (auto& [time, event] : clip->events) act.events.push_back({act.length + time, event});
+        act.length += clip->length * float(star == body.npos ? 1 : std::max(1, std::atoi(body.c_str() + star + 1)));
+    }
+    for (auto& clip : row.over) act.over.push_back(ClipNamed(clip));
+    std::stable_sort(act.events.begin(), act.events.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    act.loop = row.body.size() == 1 && act.spans[0].clip->loop;
+    act.shadow = act.spans[0].clip->shadow;
+    act.flip = row.flip;
+    return act;
+}
+
+size_t Act::SpanAt(double time) const
+{
+    size_t i = spans.size() - 1;
+    while (i && spans[i].start > time + 1e-9) --i;
     return i;
 }
 
-const std::map<int, int>& Act::HoldsAt(float time) const { return spans[SpanAt(time)].clip->holds; }
-
-void Act::At(float time, Numbers& numbers, Dress& dress) const
+void Act::At(double time, Numbers& numbers, Dress& dress) const
 {
     auto& rules = MotionRules::Get();
     size_t i = SpanAt(time);
     Numbers now;
     spans[i].clip->At(time - spans[i].start, now, dress);
-    if (i && time - spans[i].start < rules.mix) {
-        float u = SmoothStep((time - spans[i].start) / rules.mix);
-        Numbers old;
-        Dress gone;
-        spans[i - 1].clip->At(time - spans[i - 1].start, old, gone);
-        for (int c = 0; c < MotionWords().Count(); ++c)
-            if (now.Has(c) || old.Has(c)) {
-                float a = old.Get(c, rules.Rest(c));
-                now.Set(c, a + (now.Get(c, rules.Rest(c)) - a) * u);
-            }
+    if (double since = time - spans[i].start; i && since < rules.mix) {
+        Numbers before;
+        Dress worn;
+        spans[i - 1].clip->At(time - spans[i - 1].start, before, worn);
+        before.MixWith(now, SmoothStep(since / rules.mix));
+        now = before;
     }
-    numbers = rules.stance;
-    for (int c = 0; c < int(now.known.size()); ++c)
-        if (now.Has(c)) numbers.Set(c, now.Get(c));
+    numbers.CoverWith(now);
     for (auto* clip : over) {
-        float u = clip->loop ? 1 : SmoothStep(std::min(time, clip->length - time) / rules.mix);
+        double share = clip->loop ? 1 : SmoothStep(std::min(time, clip->length - time) / rules.mix);
         Numbers top;
         Dress worn = dress;
         clip->At(time, top, worn);
-        for (int c = 0; c < int(top.known.size()); ++c)
-            if (top.Has(c)) {
-                float a = numbers.Get(c, rules.Rest(c));
-                numbers.Set(c, a + (top.Get(c) - a) * u);
-            }
-        if (u > 0.5f) dress = worn;
+        numbers.CoverWith(top, share);
+        if (share > 0.5) dress = worn;
     }
 }

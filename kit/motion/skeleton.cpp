@@ -7,16 +7,16 @@ REGISTER(Skeleton)
 REGISTER(SkeletonFront)
 REGISTER(HangsOn)
 
+static constexpr double pi = 3.14159265358979323846;
+
 /// All that show, in the order in which they came.
 struct Skeletons {
     static inline std::vector<Ref<Skeleton>> all;
     static void Step()
     {
-        static double last = 0;
-        float seconds = float(std::clamp(Clock::Now() - std::exchange(last, Clock::Now()), 0.0, 0.4));
         for (size_t i = 0; i < all.size(); ++i)
-            if (auto skeleton = all[i]) Guard(*skeleton, [&] { skeleton->Step(seconds * skeleton->speed); });
-        std::erase_if(all, [](auto& s) { return !s; });
+            if (auto skeleton = all[i]) Guard(*skeleton, [&] { skeleton->Step(); });
+        std::erase_if(all, [](auto& skeleton) { return !skeleton; });
     }
     static inline const bool joined = (World::skeletons = Step, true);
 };
@@ -24,230 +24,300 @@ struct Skeletons {
 void Skeleton::Bind(Binder& b)
 {
     Painted::Bind(b);
-    b("figure", figure)("clip", clip)("loop", loop)("speed", speed);
+    b("figure", figure)("clip", clip)("loop", loop)("speed", speed)("mix", mix);
 }
 
 void Skeleton::AtCreation()
 {
-    if (!tracks.contains(0) && !clip.empty()) Play(clip, loop);
+    static double born = 0;                         // so that not all breathe and blink as one
+    life = born = std::fmod(born + 3.7, MotionRules::Get().blinkEvery);
+    if (tracks.empty() && !clip.empty()) Play(clip, loop);
 }
 
-void Skeleton::WhenEnabled() { Skeletons::all.push_back(this), Step(0); }
+void Skeleton::WhenEnabled()
+{
+    Skeletons::all.push_back(this);
+    last = Clock::Now();
+    Pose(0);
+}
+
 void Skeleton::WhenDisabled() { std::erase(Skeletons::all, Ref<Skeleton>(this)); }
 
 // ---- tracks
 
-void Skeleton::Begin(Track& track, Entry entry)
+Skeleton::Entry Skeleton::Make(const std::string& name, bool loops) const
 {
-    track.entry = std::move(entry);
-    track.fresh = true, track.over = false;
-    mixedFrom = last, sinceChange = 0;
+    Entry entry;
+    entry.name = name, entry.loops = loops, entry.mix = mix, entry.act = &Act::Of(name);
+    return entry;
+}
+
+long Skeleton::Begin(Track& track, Entry entry)
+{
+    static long ids = 0;
+    if (track.IsPlaying()) track.entries.back().gone = 0;
+    entry.id = ++ids, entry.began = Clock::Now();
+    track.entries.push_back(std::move(entry));
+    return ids;
 }
 
 void Skeleton::Play(const std::string& name, bool loops, int number)
 {
     auto& track = tracks[number];
     track.queue.clear();
-    auto before = track.entry;
-    Begin(track, {name, std::make_shared<Act>(name), loops, 0});
-    auto act = track.entry.act;
-    if (before.act) Interrupted.Raise(before.name);
-    if (tracks[number].entry.act == act) Started.Raise(name);       // a listener may have chosen another
+    auto before = track.IsPlaying() ? track.entries.back().name : "";
+    long id = Begin(track, Make(name, loops));
+    if (!before.empty()) Interrupted.Raise(before);
+    if (track.IsPlaying(id)) Started.Raise(name);
 }
 
 void Skeleton::Queue(const std::string& name, bool loops, float afterStart, int number)
 {
     auto& track = tracks[number];
-    if (!track.entry.act) return Play(name, loops, number);
-    track.queue.push_back({{name, std::make_shared<Act>(name), loops, 0}, afterStart});
+    if (!track.IsPlaying()) return Play(name, loops, number);
+    track.queue.push_back({Make(name, loops), afterStart});
 }
 
-void Skeleton::Clear(int track) { tracks.erase(track), mixedFrom = last, sinceChange = 0; }
-void Skeleton::ClearAll() { tracks.clear(), mixedFrom = last, sinceChange = 0; }
-
-const Skeleton::Entry* Skeleton::Current(int track) const
+void Skeleton::Clear(int number)
 {
-    auto found = tracks.find(track);
-    return found == tracks.end() || !found->second.entry.act ? nullptr : &found->second.entry;
+    auto& track = tracks[number];
+    track.queue.clear();
+    if (track.IsPlaying()) track.entries.back().gone = 0;
 }
 
-/// Time goes on: events in their order, then the end, then what waits behind.
-void Skeleton::Advance(int number, float seconds)
+void Skeleton::ClearAll()
 {
-    auto* track = &tracks[number];
-    auto act = track->entry.act;
-    auto isStill = [&] { auto now = tracks.find(number); return now != tracks.end() && now->second.entry.act == act; };
-    float from = track->fresh ? -1 : track->entry.time, length = act->length;
-    track->fresh = false;
-    float to = track->entry.time += seconds;
-    auto name = track->entry.name;
-    auto happen = [&](float a, float b) {
-        for (auto& [time, event] : act->events)
-            if (time > a + 1e-5f && time <= b + 1e-5f && isStill()) Happened.Raise(event);
-    };
-    float next = track->queue.empty() ? 0 : track->queue.front().second;
-    bool cutShort = next > 0 && to >= next - 1e-4f;
-    if (to < length - 1e-4f && !cutShort) return happen(from, to);
+    for (auto& [number, track] : tracks) Clear(number);
+}
 
-    happen(from, length);
-    if (!isStill() || track->over) return;
-    if (to >= length - 1e-4f) {
-        track->over = !track->entry.loop;
-        Ended.Raise(name);
-        if (!isStill()) return;
-        track = &tracks[number];
+const Skeleton::Entry* Skeleton::Current(int number) const
+{
+    auto track = tracks.find(number);
+    return track != tracks.end() && track->second.IsPlaying() ? &track->second.entries.back() : nullptr;
+}
+
+/// Time goes on to the next thing to tell: the end of a round, or the moment of what waits behind. A listener may have
+/// chosen another clip by then; its time begins now.
+void Skeleton::Advance(Track& track, double seconds)
+{
+    for (;;) {
+        auto& entry = track.entries.back();
+        auto& act = *entry.act;
+        const long id = entry.id;
+        const double round = entry.rounds * double(act.length), wait = track.queue.empty() ? 0 : track.queue.front().second;
+        double stop = entry.IsOver() ? std::numeric_limits<double>::infinity() : round + act.length;
+        if (wait > 0) stop = std::min(stop, std::max(wait, entry.age));
+        else if (!track.queue.empty() && entry.IsOver()) stop = entry.age;
+
+        const bool arrives = entry.age + seconds >= stop - Clock::instant;
+        const double to = arrives ? stop : entry.age + seconds;
+        seconds = std::max(0.0, entry.age + seconds - to);
+        entry.age = to;
+        if (!entry.IsOver()) {
+            double from = std::exchange(entry.heard, to - round);
+            for (auto& [time, event] : act.events) {
+                if (time <= from + Clock::instant || time > to - round + Clock::instant) continue;
+                Happened.Raise(event);
+                if (!track.IsPlaying(id)) return;
+            }
+        }
+        if (!arrives) return;
+
+        bool ends = !entry.IsOver() && to >= round + act.length - Clock::instant;
+        if (ends) {
+            ++entry.rounds, entry.heard = -1;
+            Ended.Raise(std::string(entry.name));
+            if (!track.IsPlaying(id)) return;
+        }
+        if (track.queue.empty()) continue;
+        if (float after = track.queue.front().second; after > 0 ? entry.age < after - Clock::instant : !ends && !entry.IsOver()) continue;
+        auto next = std::move(track.queue.front().first);
+        track.queue.pop_front();
+        auto name = next.name;
+        long nextId = Begin(track, std::move(next));
+        Started.Raise(name);
+        if (!track.IsPlaying(nextId)) return;
     }
-    if (!track->queue.empty() && (cutShort || track->queue.front().second <= 0)) {
-        auto follower = std::move(track->queue.front().first);
-        track->queue.pop_front();
-        Begin(*track, std::move(follower));
-        Started.Raise(track->entry.name);
-    } else if (track->entry.loop) {
-        track->entry.time = length > 0 ? std::fmod(track->entry.time, length) : 0;
-        happen(-1, track->entry.time);
-    } else track->entry.time = length;
 }
 
 // ---- each frame
 
-void Skeleton::Speak(const Clip& clip) { voice = clip, voiceStart = Clock::Now(); }
-
-/// Breath always; lips, a nod and lifted brows with the voice; and now and then a blink.
-void Skeleton::AddLife(Numbers& n, Dress& dress)
+void Skeleton::Step()
 {
-    auto& rules = MotionRules::Get();
-    auto& word = MotionWords();
-    static const int torso = word["torso.q"], head = word["head.y"], mouth = word["mouth"], eye = word["eye"];
-    float breath = std::sin(2 * 3.14159265f * life / rules.breathTime);
-    n.Add(torso, -rules.breathTorso * (1 + breath) / 2);
-    n.Add(head, -rules.breathHead * breath);
-
-    float said = float(Clock::Now() - voiceStart);
-    if (voice.recording && said < voice.seconds && !voice.recording->loudness.empty()) {
-        auto& loudness = voice.recording->loudness;
-        auto at = [&](float t) { auto i = size_t(std::max(0.0f, t) / 0.04f); return i < loudness.size() ? loudness[i] : 0.0f; };
-        float now = at(said);
-        int slot = int(said / rules.talkFrame);
-        float l = (at(float(slot) * rules.talkFrame) + at(float(slot) * rules.talkFrame + 0.04f) + at(float(slot) * rules.talkFrame + 0.08f)) / 3;
-        if (!dress.slots.contains(mouth) || now > rules.quiet)
-            dress.slots[mouth] = l < rules.quiet ? "smile" : l < rules.loud ? rules.soft[size_t(slot) % rules.soft.size()] : rules.shapes[size_t(slot) % rules.shapes.size()];
-        for (auto& [channel, value] : rules.talkAdds) n.Add(channel, value * now);
+    double now = Clock::Now(), passed = (now - std::exchange(last, now)) * speed;
+    if (passed == 0 && puppet && puppet->Figure() == figure && !std::exchange(isLed, false)) return;
+    for (auto& [number, track] : tracks) {
+        for (auto& entry : track.entries) {
+            if (entry.gone < 0) continue;
+            if (number > 0 || track.IsPlaying()) entry.age += passed;               // when all was cleared he stays as he stands
+            entry.gone += passed;
+        }
+        if (track.IsPlaying()) Advance(track, std::min(passed, (now - track.entries.back().began) * speed));
     }
-    auto look = dress.slots.find(eye);
-    bool mayBlink = look == dress.slots.end() || (look->second != "happy" && look->second != "blink" && look->second != "half");
-    float inRound = std::fmod(life, rules.blinkEvery);
-    for (float start : rules.blinks)
-        if (mayBlink && inRound >= start && inRound < start + 0.11f) dress.slots[eye] = "blink";
+    life += passed;
+    Pose(passed);
 }
 
-void Skeleton::Step(float seconds)
+static double Share(double seconds, double mix) { return mix > 0 ? SmoothStep(seconds / mix) : 1; }
+
+/// The rest pose; the motion, on its way from the one before; what plays over it; and the life in him.
+void Skeleton::Pose(double seconds)
 {
     if (!puppet || puppet->Figure() != figure) puppet = std::make_unique<Puppet>(figure), sprites.clear();
-    std::vector<int> playing;
-    for (auto& [number, track] : tracks)
-        if (track.entry.act) playing.push_back(number);
-    for (int number : playing)
-        if (tracks.contains(number) && tracks[number].entry.act) Advance(number, seconds);
-    life += seconds, sinceChange += seconds;
     if (puppet->GetRig().parts.empty()) return;     // there is no such friend: the log has told
-
-    auto& rules = MotionRules::Get();
-    Numbers now = rules.stance;
+    Numbers numbers = MotionRules::Get().stance;
     Dress dress;
     bool flip = false;
     static const std::map<int, int> nothing;
-    const std::map<int, int>* holds = &nothing;
-    std::shared_ptr<const Act> body;
+    auto* holds = &nothing;
     for (auto& [number, track] : tracks) {
-        auto& entry = track.entry;
-        if (!entry.act) continue;
-        if (number == 0) {
-            entry.act->At(entry.time, now, dress);
-            flip = entry.act->flip, body = entry.act, holds = &body->HoldsAt(entry.time);
+        auto& entries = track.entries;
+        if (entries.empty()) continue;
+        if (number > 0) {
+            std::erase_if(entries, [](auto& entry) { return entry.gone >= entry.mix; });
+            for (auto& entry : entries) Cover(entry, numbers, dress);
             continue;
         }
-        Numbers top;
-        Dress worn = dress;
-        entry.act->At(entry.time, top, worn);
-        for (int c = 0; c < int(top.known.size()); ++c)
-            if (top.Has(c) && !(rules.stance.Has(c) && top.Get(c) == rules.stance.Get(c))) now.Set(c, top.Get(c));
-        dress = worn;
+        size_t first = entries.size() - 1;
+        while (first && entries[first].age < entries[first].mix) --first;
+        entries.erase(entries.begin(), entries.begin() + long(first));
+        for (auto& entry : entries) {
+            Numbers its = MotionRules::Get().stance;
+            dress = {};
+            entry.act->At(entry.Place(), its, dress);
+            if (&entry == &entries.front()) numbers = its;
+            else numbers.MixWith(its, Share(entry.age, entry.mix));
+        }
+        auto& act = *entries.back().act;
+        flip = act.flip, holds = &act.HoldsAt(entries.back().Place());
     }
-    if (sinceChange < rules.mix && !mixedFrom.known.empty()) {
-        float u = SmoothStep(sinceChange / rules.mix);
-        for (int c = 0; c < MotionWords().Count(); ++c)
-            if (now.Has(c) || mixedFrom.Has(c)) {
-                float a = mixedFrom.Get(c, rules.Rest(c));
-                now.Set(c, a + (now.Get(c, rules.Rest(c)) - a) * u);
-            }
+    AddLife(numbers, dress);
+    puppet->Pose(std::move(numbers), std::move(dress), *holds, flip, seconds);
+}
+
+/// It comes and goes softly.
+void Skeleton::Cover(const Entry& entry, Numbers& numbers, Dress& dress) const
+{
+    double share = Share(entry.age, entry.mix);
+    if (!entry.loops) share *= Share(entry.act->length - entry.age, entry.mix);
+    if (entry.gone >= 0) share *= 1 - Share(entry.gone, entry.mix);
+    Numbers its;
+    Dress worn = dress;
+    entry.act->At(entry.Place(), its, worn);
+    numbers.CoverWith(its, share);
+    if (share > 0.5) dress = worn;
+}
+
+void Skeleton::Speak(const Clip& clip) { voice = clip, voiceStart = Clock::Now(); }
+
+/// Breath always; lips, a nod and lifted brows with the voice; and now and then a blink.
+void Skeleton::AddLife(Numbers& numbers, Dress& dress) const
+{
+    auto& rules = MotionRules::Get();
+    static const int mouth = MotionWords()["mouth"], eye = MotionWords()["eye"];
+    rules.AddBreath(numbers, life);
+    if (double said = Clock::Now() - voiceStart; voice.recording && said < voice.seconds) {
+        auto& loudness = voice.recording->loudness;
+        auto at = [&](double time) { return size_t(time / 0.04) < loudness.size() ? loudness[size_t(time / 0.04)] : 0.0f; };
+        auto frame = size_t(said / rules.talkFrame);
+        double now = at(said), start = double(frame) * rules.talkFrame, loud = (at(start) + at(start + 0.04) + at(start + 0.08)) / 3;
+        auto& shapes = loud < rules.loud ? rules.soft : rules.shapes;
+        if (!dress.slots.contains(mouth) || now > rules.quiet) dress.slots[mouth] = loud < rules.quiet ? "smile" : shapes[frame % shapes.size()];
+        for (auto& [channel, value] : rules.talkAdds) numbers.Add(channel, value * now);
     }
-    last = now;
-    AddLife(now, dress);
-    puppet->Pose(std::move(now), std::move(dress), *holds, flip, seconds);
+
+    auto look = dress.slots.find(eye);
+    if (look != dress.slots.end() && (look->second == "happy" || look->second == "half")) return;
+    double inRound = std::fmod(life, rules.blinkEvery);
+    for (double start : rules.blinks)
+        if (inRound >= start && inRound < start + 0.11) dress.slots[eye] = "blink";
 }
 
 // ---- drawing
 
-void Skeleton::PaintParts(Painter& painter, float from, float to)
+static MeshBuilder mesh;                            // used again, so that a frame needs no new memory
+
+/// A soft oval on the ground. It stays there while he jumps, and shrinks.
+void Skeleton::PaintShadow(Painter& painter) const
+{
+    if (auto* now = Current(); now && !now->act->shadow) return;
+    Vec3 root = puppet->Root();
+    float size = std::max(0.4f, 1 - std::max(0.0f, -root.y) / 700);
+    auto at = [&](int point, float radius, float alpha) {
+        float angle = float(point) * 2 * float(pi) / 24;
+        return Vertex{{root.x + std::cos(angle) * 130 * size * radius, std::sin(angle) * 20 * size * radius - 4}, 0, 0, {0.114f, 0.357f, 0.165f, alpha * size * color.a}};
+    };
+    mesh.Clear();
+    for (int i = 0; i < 24; ++i) {
+        mesh.AddQuad(at(i, 0, 0.28f), at(i, 0.75f, 0.24f), at(i + 1, 0.75f, 0.24f), at(i + 1, 0, 0.28f));
+        mesh.AddQuad(at(i, 0.75f, 0.24f), at(i, 1.15f, 0), at(i + 1, 1.15f, 0), at(i + 1, 0.75f, 0.24f));
+    }
+    painter.Mesh({}, mesh);
+}
+
+void Skeleton::PaintParts(Painter& painter, double from, double to)
 {
     if (!puppet || puppet->GetRig().parts.empty()) return;
-    auto& rig = puppet->GetRig();
-    if (sprites.empty()) sprites.resize(rig.parts.size());
-    bool hasShadow = !Current() || Current()->act->shadow;
-    if (from < 0 && hasShadow) {                    // a soft oval on the ground
-        Vec3 root = puppet->Root();
-        float k = std::max(0.4f, 1 - std::max(0.0f, -root.y) / 700);
-        std::vector<Vertex> corners{{{root.x, -4}, 0, 0, {0.114f, 0.357f, 0.165f, 0.28f * k * color.a}}};
-        std::vector<std::uint16_t> triangles;
-        constexpr int points = 24;
-        for (int ring = 1; ring <= 2; ++ring)
-            for (int i = 0; i < points; ++i) {
-                float a = float(i) * 2 * 3.14159265f / points, r = ring == 1 ? 0.75f : 1.15f;
-                corners.push_back({{root.x + std::cos(a) * 130 * k * r, -4 + std::sin(a) * 20 * k * r}, 0, 0, {0.114f, 0.357f, 0.165f, ring == 1 ? 0.24f * k * color.a : 0}});
-            }
-        for (int i = 0; i < points; ++i) {
-            int a = 1 + i, b = 1 + (i + 1) % points, c = a + points, d = b + points;
-            for (int corner : {0, a, b, a, c, d, a, d, b}) triangles.push_back(std::uint16_t(corner));
-        }
-        painter.Mesh({}, corners, triangles);
+    auto& parts = puppet->GetRig().parts;
+    if (sprites.empty()) {
+        sprites.resize(parts.size());
+        for (size_t i = 0; i < parts.size(); ++i)
+            if (parts[i].drawn) sprites[i] = Assets::FindSprite("cast/" + (parts[i].isProp ? "props" : figure) + "/" + parts[i].name);
     }
-    constexpr float boxLeft = -400, boxTop = -960, boxWidth = 800, boxHeight = 1000;        // on which every part is drawn
-    for (auto& [index, m, z] : puppet->Parts()) {
-        if (z < from || z >= std::min(to, from < 0 ? front : 1e9f)) continue;
-        auto& part = rig.parts[size_t(index)];
-        auto& sprite = sprites[size_t(index)];
-        if (!sprite) sprite = Assets::FindSprite("cast/" + (part.isProp ? "props" : figure) + "/" + part.name);
-        if (!sprite.picture) continue;
-        auto& p = *sprite.picture;
-        float unit = boxWidth / p.size.x;
-        float left = boxLeft + p.inked.x * unit, right = left + p.inked.width * unit;
-        float bottom = boxTop + boxHeight - p.inked.y * unit, top = bottom - p.inked.height * unit;
-        auto corner = [&](float x, float y, float u, float v) {
-            Vec3 at = m * Vec3{x, y};
-            return Vertex{{at.x, -at.y}, u, v, color};
+    if (from < 0) PaintShadow(painter);
+
+    std::shared_ptr<Texture> texture;               // parts of one atlas go together
+    mesh.Clear();
+    auto flush = [&] { if (!mesh.corners.empty()) painter.Mesh(texture, mesh), mesh.Clear(); };
+    for (auto& [part, z] : puppet->Parts()) {
+        auto& picture = sprites[size_t(part)].picture;
+        if (!picture || z < from || z >= to) continue;
+        if (picture->texture != texture) flush(), texture = picture->texture;
+        constexpr float sheetLeft = -400, sheetBottom = 40, sheetWidth = 800;       // on which every part was drawn, in the figure's units
+        auto &place = puppet->PlaceOf(part);
+        auto &ink = picture->inked, &uv = picture->uv;
+        float unit = sheetWidth / picture->size.x;
+        auto corner = [&](float x, float y) {
+            Vec3 at = place * Vec3{sheetLeft + (ink.x + x * ink.width) * unit, sheetBottom - (ink.y + y * ink.height) * unit};
+            return Vertex{{at.x, -at.y}, uv.x + x * uv.width, uv.y + y * uv.height, color};
         };
-        const Vertex corners[] = {corner(left, bottom, p.uv.x, p.uv.y), corner(right, bottom, p.uv.x + p.uv.width, p.uv.y),
-                                  corner(right, top, p.uv.x + p.uv.width, p.uv.y + p.uv.height), corner(left, top, p.uv.x, p.uv.y + p.uv.height)};
-        static constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
-        painter.Mesh(p.texture, corners, triangles);
+        mesh.AddQuad(corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1));
     }
+    flush();
 }
+
+// ---- hanging on, and being led
 
 Vec3 Skeleton::On(const std::string& part, Vec3 place) const
 {
     if (!puppet || puppet->GetRig().parts.empty()) return {};
-    Vec3 at = puppet->PlaceOf(part) * Vec3{place.x, -place.y};
+    int found = puppet->GetRig().Find(part);
+    if (found < 0) throw std::logic_error(figure + " has no part '" + part + "'");
+    Vec3 at = puppet->PlaceOf(found) * Vec3{place.x, -place.y};
     return {at.x, -at.y};
 }
 
 void Skeleton::Lead(const std::string& part, float angle, Vec3 shift)
 {
-    if (!puppet) puppet = std::make_unique<Puppet>(figure);
-    if (angle == 0 && shift == Vec3()) puppet->leads.erase(MotionWords()[part]);
-    else puppet->leads[MotionWords()[part]] = {-angle, shift.x, -shift.y};
+    if (!puppet || puppet->Figure() != figure) Pose(0);
+    int base = MotionWords()[part];
+    if (angle == 0 && shift == Vec3()) puppet->leads.erase(base);
+    else puppet->leads[base] = {angle, shift.x, -shift.y};
+    isLed = true;
+}
+
+void SkeletonFront::Bind(Binder& b)
+{
+    Painted::Bind(b);
+    b("skeleton", skeleton)("from", from);
 }
 
 void HangsOn::BeforeDrawing()
 {
-    object->SetWorldPosition(skeleton->object->ToWorld() * skeleton->On(part, place));
+    auto figure = skeleton->object->ToWorld();
+    Vec3 joint = skeleton->On(part, place);
+    object->SetWorldPosition(figure * joint);
+    if (!turns) return;
+    Vec3 up = object->Parent()->ToWorld().Inverse().Direction(figure.Direction(skeleton->On(part, place + Vec3{0, 1}) - joint));
+    object->rotation.z = std::atan2(-up.x, up.y) * 180 / float(pi);
 }

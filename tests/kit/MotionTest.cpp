@@ -3,95 +3,213 @@
 #include "kit/motion/skeleton.h"
 #include <sstream>
 
-/// A friend on a stage of his own.
-struct Stage {
-    Play play;
-    Skeleton& Add(const std::string& figure, const std::string& clip, bool loops)
-    {
-        auto& skeleton = play.lion.Add<Skeleton>();
-        skeleton.figure = figure;
-        skeleton.Play(clip, loops);
-        return skeleton;
-    }
-};
+/// The figure as the reference has it: it plays from a moment before, so that what hangs loose swings in.
+static Puppet PuppetAt(const std::string& figure, const std::string& clip, double time)
+{
+    Puppet puppet(figure);
+    auto& act = Act::Of(clip);
+    auto& rules = MotionRules::Get();
+    auto pose = [&](double t, double seconds) {
+        Numbers numbers = rules.stance;
+        Dress dress;
+        act.At(t, numbers, dress);
+        rules.AddBreath(numbers, t);
+        puppet.Pose(numbers, dress, act.HoldsAt(t), act.flip, seconds);
+    };
+    double now = act.loop ? -act.length : -0.1;
+    for (double step; (step = std::min(1 / 60.0, time - now)) > 1e-6;) now += step, pose(act.loop ? now : std::max(0.0, now), step);
+    pose(time, 0);
+    return puppet;
+}
 
-TEST_CASE("the friends stand as the drawings of their motions show them")
+TEST_CASE("the friends stand where the drawings of their motions have them")     // art/motion/strip.py wrote the file
 {
     auto poses = ReadFile(TEST_FILES "/kit/poses.txt");
     REQUIRE(poses);
-    std::map<std::string, std::string> moments;                     // figure, clip and time: lines of parts
+    std::optional<Puppet> puppet;
+    std::string before;
+    int compared = 0;
     std::istringstream lines(*poses);
-    for (std::string figure, clip, time, rest; lines >> figure >> clip >> time && std::getline(lines, rest);) moments[figure + " " + clip + " " + time] += rest + "\n";
-    for (auto& [moment, parts] : moments) {
-        std::string figure, clip;
-        float time = 0;
-        std::istringstream(moment) >> figure >> clip >> time;
-        Puppet puppet(figure);
-        Act act(clip);
-        auto pose = [&](float t, float seconds) {
-            auto& rules = MotionRules::Get();
-            Numbers numbers;
-            Dress dress;
-            act.At(t, numbers, dress);
-            float breath = std::sin(2 * 3.14159265f * t / rules.breathTime);
-            numbers.Add(MotionWords()["torso.q"], -rules.breathTorso * (1 + breath) / 2);
-            numbers.Add(MotionWords()["head.y"], -rules.breathHead * breath);
-            puppet.Pose(numbers, dress, act.HoldsAt(t), act.flip, seconds);
-        };
-        // springs swing in before: a loop by a whole round, others for a moment
-        double now = act.loop ? -act.length : -0.1;
-        for (double step; (step = std::min(1 / 60.0, time - now)) > 1e-6;) now += step, pose(act.loop ? float(now) : std::max(0.0f, float(now)), float(step));
-        pose(time, 0);
-        std::istringstream all(parts);
-        for (std::string part; all >> part;) {
-            float m[6];
-            for (float& v : m) all >> v;
-            auto is = puppet.PlaceOf(part);
+    for (std::string figure, clip, time, part; lines >> figure >> clip >> time >> part; ++compared) {
+        auto moment = figure + " " + clip + " " + time;
+        if (before != moment) puppet = PuppetAt(figure, clip, std::stod(time)), before = moment;
+        auto& m = puppet->PlaceOf(puppet->GetRig().Find(part));
+        for (double is : {m.a, m.b, m.c, m.d, m.e, m.f}) {
+            double should = 0;
+            lines >> should;
             INFO(moment << " " << part);
-            CHECK(std::abs(is.a - m[0]) < 0.001f);
-            CHECK(std::abs(is.b - m[1]) < 0.001f);
-            CHECK(std::abs(is.d - m[3]) < 0.001f);
-            CHECK(std::abs(is.e - m[4]) < 0.1f);                    // units of a figure 762 high
-            CHECK(std::abs(is.f - m[5]) < 0.1f);
+            CHECK(std::abs(is - should) < 0.0005);
         }
     }
-    CHECK(moments.size() == 15);
+    CHECK(compared > 150);
+}
+
+namespace {
+/// A friend on a stage of his own, and all that he tells.
+struct Stage {
+    Play play;
+    Skeleton& lion = play.lion.Add<Skeleton>();
+    std::string heard;
+    std::vector<Subscription> listening;
+    Stage()
+    {
+        auto note = [&](Event<std::string>& event, std::string what) { listening.push_back(event.Subscribe([this, what](std::string name) { heard += what + " " + name + ", "; })); };
+        note(lion.Started, "start"), note(lion.Ended, "end"), note(lion.Interrupted, "cut"), note(lion.Happened, "event");
+    }
+    std::string Heard() { return std::exchange(heard, {}); }
+    void Go(float seconds) { play.world.Play(seconds); }
+};
 }
 
 TEST_CASE("what is queued follows, and everybody hears of it in order")
 {
     Stage stage;
-    auto& lion = stage.Add("pombo", "yes", false);                  // 1.5 s
-    std::string heard;
-    auto note = [&](const char* what) { return [&heard, what](std::string clip) { heard += std::string(what) + " " + clip + ", "; }; };
-    Subscription listening[] = {lion.Started.Subscribe(note("start")), lion.Ended.Subscribe(note("end")), lion.Interrupted.Subscribe(note("cut"))};
-    lion.Queue("settle");
-    lion.Queue("idle", true);
-    stage.play.world.Play(1.6f);
-    CHECK(heard == "end yes, start settle, ");
-    stage.play.world.Play(0.5f);
-    CHECK(lion.Current()->name == "idle");
-    heard.clear();
-    lion.Play("wave");
-    CHECK(heard == "cut idle, start wave, ");
-    stage.play.world.Play(5);
-    CHECK(lion.Current()->name == "wave");                          // and keeps the last pose
-    CHECK(heard == "cut idle, start wave, end wave, ");
+    stage.lion.Play("yes");                         // 1.5 s
+    stage.lion.Queue("settle");                     // 0.34 s
+    stage.lion.Queue("idle", true);
+    CHECK(stage.Heard() == "cut idle, start yes, ");
+    stage.Go(1.6f);
+    CHECK(stage.Heard() == "end yes, start settle, ");
+    stage.Go(0.5f);
+    CHECK(stage.Heard() == "end settle, start idle, ");
+    stage.lion.Play("wave");
+    CHECK(stage.Heard() == "cut idle, start wave, ");
+    stage.Go(5);
+    CHECK(stage.Heard() == "event hello, end wave, ");
+    CHECK(stage.lion.Current()->IsOver());          // it stays, with its last pose
+    stage.lion.Queue("settle");
+    stage.Go(0.1f);
+    CHECK(stage.Heard() == "start settle, ");
+}
+
+TEST_CASE("a clip can follow so many seconds after the start of one that goes round and round")
+{
+    Stage stage;
+    stage.lion.Play("skate", true);
+    float round = Skeleton::LengthOf("skate");
+    stage.lion.Queue("skate_off", false, 2.5f * round);
+    stage.Heard();
+    stage.Go(2.4f * round);
+    CHECK(stage.Heard() == "end skate, end skate, ");
+    stage.Go(0.2f * round);
+    CHECK(stage.Heard() == "start skate_off, ");
+}
+
+TEST_CASE("clearing tells nobody, and the friend stays as he stands")
+{
+    Stage stage;
+    stage.lion.Play("cheer");
+    stage.Go(0.6f);
+    Vec3 hand = stage.lion.On("handL");
+    stage.Heard();
+    stage.lion.ClearAll();
+    CHECK(!stage.lion.Current());
+    stage.Go(0.5f);
+    CHECK((stage.lion.On("handL") - hand).Length() < 12);           // he breathes
+    CHECK(hand.y > 150);
+    stage.lion.Play("idle");
+    CHECK(stage.Heard() == "start idle, ");
 }
 
 TEST_CASE("a listener may choose the next clip, and the one named last wins")
 {
     Stage stage;
-    auto& lion = stage.Add("pombo", "yes", false);
-    auto listening = lion.Ended.Subscribe([&](std::string clip) { if (clip == "yes") lion.Play("wave"); });
-    stage.play.world.Play(1.7f);
+    auto& lion = stage.lion;
+    stage.listening.push_back(lion.Ended.Subscribe([&](std::string clip) { if (clip == "yes") lion.Play("wave"); }));
+    lion.Play("yes");
+    stage.Go(1.7f);
     CHECK(lion.Current()->name == "wave");
+    stage.listening.push_back(lion.Interrupted.Subscribe([&](std::string) { lion.ClearAll(), lion.Play("idle"); }));
+    stage.Heard();
+    lion.Play("hang");                              // he is picked up, and what he was busy with puts him back
+    CHECK(lion.Current()->name == "idle");
+    CHECK(stage.Heard() == "cut wave, start idle, ");
+}
+
+namespace {
+struct Waits : Component {
+    Routine Wait(float seconds) { co_await Seconds(seconds); Actor::Write("waited"); }
+};
+}
+
+TEST_CASE("a clip ends in the frame in which its length has passed, before a routine that waited as long")
+{
+    Stage stage;
+    auto& waits = stage.play.lion.Add<Waits>();
+    stage.listening.push_back(stage.lion.Ended.Subscribe([](std::string clip) { Actor::Write(clip); }));
+    for (int frame = 0; frame < 3; ++frame) {
+        stage.lion.Play("settle");
+        waits.Run(waits.Wait(Skeleton::LengthOf("settle")));
+        stage.Go(Skeleton::LengthOf("settle") - 0.01f);
+        CHECK(Actor::Heard() == "");
+        stage.Go(0.02f);
+        CHECK(Actor::Heard() == "settle, waited");
+    }
+}
+
+TEST_CASE("a motion goes over into the next without a leap")
+{
+    Stage stage;
+    stage.lion.Play("dance_jump", true);
+    auto places = [&] { return std::array{stage.lion.On("handL", {-84, 180}), stage.lion.On("handR", {84, 180}), stage.lion.On("nose"), stage.lion.On("footL")}; };
+    auto last = places();
+    float farthest = 0;
+    for (int i = 0; i < 300; ++i) {
+        if (i % 37 == 36) stage.lion.ClearAll(), stage.lion.Play(std::array{"walk", "cheer", "sit", "wave"}[size_t(i / 37 % 4)]);
+        stage.play.world.Frame();
+        auto now = places();
+        for (size_t part = 0; part < now.size(); ++part) farthest = std::max(farthest, (now[part] - last[part]).Length());
+        last = now;
+    }
+    CHECK(farthest < 130);                          // units a frame: what a quick hand does
+}
+
+TEST_CASE("what plays over a motion moves only its own parts, and goes when it has ended")
+{
+    Stage stage;
+    stage.lion.Play("idle", true);
+    stage.lion.Play("arm_wave", false, 1);
+    Vec3 left = stage.lion.On("handL"), right = stage.lion.On("handR");
+    stage.Go(0.7f);
+    float farthest = std::max((stage.lion.On("handL") - left).Length(), (stage.lion.On("handR") - right).Length());
+    CHECK(farthest > 100);
+    CHECK(std::min((stage.lion.On("handL") - left).Length(), (stage.lion.On("handR") - right).Length()) < 20);
+    stage.Go(Skeleton::LengthOf("arm_wave"));
+    CHECK((stage.lion.On("handR") - right).Length() < 20);
 }
 
 TEST_CASE("no name leaves a friend standing still")
 {
-    CHECK(Act("Toy_Garden/ZL_Trampoline_Jump").length == Act("bounce").length);
-    CHECK(Act("Some_Words_Of_Praise").talks);
-    CHECK(HasMotion("wave"));
-    CHECK(!HasMotion("Some_Words_Of_Praise"));
+    CHECK(Skeleton::LengthOf("Toy_Garden/ZL_Trampoline_Jump") == Skeleton::LengthOf("bounce"));
+    CHECK(Skeleton::LengthOf("Some_Words_Of_Praise") == Skeleton::LengthOf("talk_a"));
+    CHECK(Skeleton::Has("wave"));
+    CHECK(Skeleton::Has("Common/Walk/ZL_Walk_Left"));               // he walks as Pombo does
+    CHECK(!Skeleton::Has("Some_Words_Of_Praise"));
+}
+
+TEST_CASE("things hang on parts, also on a part that is led by hand")
+{
+    Stage stage;
+    Object& hat = stage.play.lion.AddChild("hat");
+    auto& hangs = hat.Add<HangsOn>();
+    hangs.skeleton = &stage.lion, hangs.part = "head", hangs.place = {0, 600}, hangs.turns = true;
+    stage.play.Frames(2);
+    Vec3 before = hat.position;
+    CHECK(before.y > 500);
+    stage.lion.speed = 0;
+    stage.lion.Lead("head", 20);                    // to the right
+    stage.play.Frames(1);
+    CHECK(hat.position.x > before.x + 50);
+    CHECK(hat.rotation.z == doctest::Approx(-20).epsilon(0.2));
+}
+
+TEST_CASE("a friend who is not there is told once, and the game goes on")
+{
+    Stage stage;
+    stage.lion.figure = "nobody";
+    stage.Go(0.2f);
+    CHECK(Errors() == "there is no 'cast/nobody.json' in the game");
+    stage.lion.figure = "broken";
+    stage.Go(0.2f);
+    CHECK(Errors() == "the figure 'broken' is damaged: there is no part 'neck' for 'head' to hang on");
 }
