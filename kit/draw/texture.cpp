@@ -116,8 +116,9 @@ void Texture::Upload()
     }
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D, name);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, shrinks ? 2 : 0);          // further down neighbours would run into each other
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -125,6 +126,7 @@ void Texture::Upload()
     if (!halves.empty()) return glTexImage2D(GL_TEXTURE_2D, 0, GL_R16F, width, height, 0, GL_RED, GL_HALF_FLOAT, nullptr);
     auto order = ColorOrder(), stored = order == GL_RGBA ? GL_RGBA8 : order;
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(stored), width, height, 0, order, GL_UNSIGNED_BYTE, loader ? fresh.rgba.data() : nullptr);
+    if (shrinks) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 constexpr int block = 16;

@@ -1,5 +1,6 @@
 #include "kit/motion/skeleton.h"
 #include "kit/draw/painter.h"
+#include "kit/draw/texture.h"
 #include "kit/files/pack.h"
 #include "kit/kit.h"
 
@@ -261,8 +262,10 @@ void Skeleton::PaintParts(Painter& painter, double from, double to)
     auto& parts = puppet->GetRig().parts;
     if (sprites.empty()) {
         sprites.resize(parts.size());
-        for (size_t i = 0; i < parts.size(); ++i)
+        for (size_t i = 0; i < parts.size(); ++i) {
             if (parts[i].drawn) sprites[i] = Assets::FindSprite("cast/" + (parts[i].isProp ? "props" : figure) + "/" + parts[i].name);
+            if (auto& picture = sprites[i].picture) picture->texture->shrinks = true;
+        }
     }
     if (from < 0) PaintShadow(painter);
 
