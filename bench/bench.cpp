@@ -1,6 +1,7 @@
 #include "kit/draw/window.h"
 #include "kit/files/pack.h"
 #include "kit/kit.h"
+#include "kit/motion/skeleton.h"
 #include "kit/ui/canvas.h"
 #include <chrono>
 #include <cstdio>
@@ -43,7 +44,7 @@ static void MeasureDrawing(const char* what, World& world, auto move)
 
 static void MeasureDrawing()
 {
-    for (auto pack : {"pictures.pack", "fonts.pack"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + pack));
+    for (auto pack : {"pictures.pack", "fonts.pack", "cast.pack"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + pack));
     World world;
     auto& canvas = world.Scene().AddChild("Canvas");
     canvas.Add<Canvas>();
@@ -70,7 +71,17 @@ static void MeasureDrawing()
     }
     MeasureDrawing("... with 400 sprites and 60 texts, all still", world, [](float) {});
     MeasureDrawing("... and the sprites turn", world, [&](float i) { for (auto* star : stars) star->rotation.z = i * 2; });
+    for (auto& child : canvas.Children()) child->Destroy();
+    for (auto figure : {"pombo", "zuli", "mipsy", "dravo"}) {
+        auto& object = canvas.AddChild(figure);
+        object.position = {float(object.Order() % 4) * 260 - 390, -250}, object.scale = {0.5f, 0.5f, 1};
+        auto& friendly = object.Add<Skeleton>();
+        friendly.figure = figure;
+        friendly.Play("dance_kick", true);
+    }
+    MeasureDrawing("four friends dance", world, [](float) {});
     Window::Close();
+    Measure("... without drawing them", world);
 }
 
 int main()
