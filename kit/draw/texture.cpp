@@ -30,8 +30,8 @@ void Texture::Drop()
 
 void Texture::MakeRoom()
 {
-    constexpr size_t enough = 6 << 20;              // pixels
-    size_t all = size_t(width) * size_t(height);
+    constexpr size_t enough = 3 << 20;              // pixels
+    size_t all = 0;
     for (auto* other : loaded) all += size_t(other->width) * size_t(other->height);
     std::sort(loaded.begin(), loaded.end(), [](auto* a, auto* b) { return a->seen > b->seen; });
     while (all > enough && !loaded.empty() && loaded.back()->seen < sights) {
@@ -107,10 +107,10 @@ void Texture::Upload()
 {
     Pixels fresh;
     if (loader) {
+        MakeRoom();
         if (auto read = loader()) fresh = std::move(*read);
         else fresh = Pixels(1, 1);                 // nothing to see; the loader has said why
         width = fresh.width, height = fresh.height;
-        MakeRoom();
         FindInk(fresh);
         Prepare(fresh.rgba.data(), fresh.rgba.data(), fresh.rgba.size());
     }

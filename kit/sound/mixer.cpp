@@ -12,6 +12,8 @@
 namespace {
 
 constexpr int rate = 48000;
+constexpr float longestWhole = 15;                  // seconds of a clip that is decoded at once
+constexpr size_t streamed = 4 * rate;               // pairs that lie ready of a longer one
 SDL_AudioDeviceID device = 0;
 std::mutex gate;                                    // held for a moment only, by both sides
 std::vector<std::shared_ptr<Voice>> voices;
@@ -63,9 +65,79 @@ void DecodeVorbis(const Recording& recording, Samples& out)
     stb_vorbis_close(file);
 }
 
+bool IsOpus(const Recording& recording) { return recording.bytes.substr(0, 64).find("OpusHead") != std::string_view::npos; }
+
+/// A long clip, decoded as it is heard.
+struct Stream {
+    std::shared_ptr<Voice> voice;
+    std::shared_ptr<OggOpusFile> opus;              // one of the two
+    std::shared_ptr<stb_vorbis> vorbis;
+    size_t place = 0, length = 0;                   // in the clip, in its own pairs
+    int own = rate;                                 // of them a second
+
+    /// None when it is damaged.
+    static std::optional<Stream> Open(const std::shared_ptr<Voice>& voice)
+    {
+        auto& recording = *voice->recording;
+        auto* bytes = reinterpret_cast<const unsigned char*>(recording.bytes.data());
+        Stream stream{voice};
+        int error = 0;
+        if (IsOpus(recording)) stream.opus = {op_open_memory(bytes, recording.bytes.size(), &error), op_free};
+        else stream.vorbis = {stb_vorbis_open_memory(bytes, int(recording.bytes.size()), &error, nullptr), stb_vorbis_close};
+        if (!stream.opus && !stream.vorbis) return std::nullopt;
+        if (stream.vorbis) stream.own = int(stb_vorbis_get_info(stream.vorbis.get()).sample_rate);
+        stream.length = size_t(recording.seconds * float(stream.own) + 0.5f);
+        return stream;
+    }
+    bool Seek(size_t to)
+    {
+        bool done = opus ? op_pcm_seek(opus.get(), ogg_int64_t(to)) == 0 : stb_vorbis_seek(vorbis.get(), unsigned(to)) != 0;
+        if (done) place = to;
+        return done;
+    }
+    int Read(std::int16_t* out, size_t pairs)
+    {
+        pairs = std::min(pairs, length - std::min(place, length));
+        if (pairs == 0) return 0;
+        return opus ? op_read_stereo(opus.get(), out, int(pairs * 2)) : stb_vorbis_get_samples_short_interleaved(vorbis.get(), 2, out, int(pairs * 2));
+    }
+
+    /// False when nothing more will come.
+    bool Fill()
+    {
+        auto& out = *voice->samples;
+        while (!voice->stopped && out.ready + rate / 10 < out.heard + streamed) {
+            std::int16_t chunk[2 * rate / 10];
+            int got = Read(chunk, std::size(chunk) / 2);
+            if (got <= 0) {
+                if (!voice->loops || place == 0 || !Seek(0)) return out.length = out.ready.load(), false;
+                continue;
+            }
+            for (size_t i = 0, at = out.ready; i < size_t(got); ++i, ++at)
+                for (size_t c = 0; c < 2; ++c) out.data[at % streamed * 2 + c] = chunk[i * 2 + c];
+            out.ready += size_t(got), place += size_t(got);
+        }
+        return !voice->stopped;
+    }
+};
+
 class Decoder {
 public:
     ~Decoder() { End(); }
+
+    /// The voice hears a long clip from there on, and counts from there. False when it has to be decoded whole.
+    bool BeginStream(const std::shared_ptr<Voice>& voice, double from)
+    {
+        auto stream = voice->recording->seconds > longestWhole ? Stream::Open(voice) : std::nullopt;
+        if (!stream || (from > 0 && !stream->Seek(size_t(from * stream->own)))) return false;
+        auto samples = voice->samples = std::make_shared<Samples>();
+        samples->isStream = true, samples->length = std::numeric_limits<size_t>::max() / 2;
+        samples->data.resize(streamed * 2), samples->pace = float(stream->own) / rate;
+        std::lock_guard lock(door);
+        arriving.push_back(*stream);
+        Wake();
+        return true;
+    }
 
     std::shared_ptr<Samples> Begin(const std::shared_ptr<const Recording>& recording)
     {
@@ -79,8 +151,7 @@ public:
         known.push_back({recording.get(), samples});
         std::lock_guard lock(door);
         jobs.push_back({recording, samples});
-        if (!worker.joinable()) worker = std::thread([this] { Work(); });
-        knock.notify_one();
+        Wake();
         return samples;
     }
 
@@ -92,22 +163,34 @@ public:
             knock.notify_one();
         }
         if (worker.joinable()) worker.join();
-        ends = false, jobs.clear(), known.clear();
+        ends = false, jobs.clear(), known.clear(), arriving.clear(), streams.clear();
     }
 
 private:
+    void Wake()
+    {
+        if (!worker.joinable()) worker = std::thread([this] { Work(); });
+        knock.notify_one();
+    }
+
     void Work()
     {
         for (std::unique_lock lock(door); !ends;) {
+            streams.insert(streams.end(), arriving.begin(), arriving.end());
+            arriving.clear();
             if (jobs.empty()) {
-                knock.wait(lock);
+                lock.unlock();
+                std::erase_if(streams, [](Stream& stream) { return !stream.Fill(); });
+                lock.lock();
+                if (!jobs.empty() || !arriving.empty() || ends) continue;
+                if (streams.empty()) knock.wait(lock);
+                else knock.wait_for(lock, std::chrono::milliseconds(500));
                 continue;
             }
             auto [recording, samples] = std::move(jobs.front());
             jobs.pop_front();
             lock.unlock();
-            bool opus = recording->bytes.substr(0, 64).find("OpusHead") != std::string_view::npos;
-            if (opus) DecodeOpus(*recording, *samples);
+            if (IsOpus(*recording)) DecodeOpus(*recording, *samples);
             else DecodeVorbis(*recording, *samples);
             lock.lock();
         }
@@ -115,6 +198,7 @@ private:
 
     std::vector<std::pair<const Recording*, std::weak_ptr<Samples>>> known;
     std::deque<std::pair<std::shared_ptr<const Recording>, std::shared_ptr<Samples>>> jobs;
+    std::vector<Stream> arriving, streams;          // the latter are the worker's own
     std::thread worker;
     std::mutex door;
     std::condition_variable knock;
@@ -124,24 +208,26 @@ private:
 void Add(Voice& voice, float* out, int pairs)
 {
     auto& samples = *voice.samples;
-    float aim = voice.paused ? 0 : float(voice.loudness), speed = voice.speed;
+    float aim = voice.paused ? 0 : float(voice.loudness), speed = voice.speed * samples.pace;
     for (int i = 0; i < pairs && !voice.stopped; ++i) {
         voice.now += (aim - voice.now) * 0.002f;    // a few thousandths of a second: no click
-        if (voice.paused && voice.now < 1e-4f) return;
+        if (voice.paused && voice.now < 1e-4f) break;
         auto at = size_t(voice.place);
         if (at + 1 >= samples.length) {
-            if (!voice.loops || samples.length < 2) { voice.stopped = true; return; }
+            if (!voice.loops || samples.isStream || samples.length < 2) { voice.stopped = true; return; }
             voice.place = std::max(0.0, voice.place - double(samples.length));
             at = size_t(voice.place);
         }
-        if (at + 1 >= samples.ready) return;        // not decoded yet: it waits
+        if (at + 1 >= samples.ready) break;         // not decoded yet: it waits
         float part = float(voice.place - double(at));
+        size_t here = samples.isStream ? at % streamed : at, next = samples.isStream ? (at + 1) % streamed : at + 1;
         for (size_t c = 0; c < 2; ++c) {
-            float a = samples.data[at * 2 + c], b = samples.data[at * 2 + 2 + c];
+            float a = samples.data[here * 2 + c], b = samples.data[next * 2 + c];
             out[i * 2 + int(c)] += (a + (b - a) * part) * voice.now / 32768;
         }
         voice.place += speed;
     }
+    samples.heard = size_t(voice.place);
 }
 
 }
@@ -180,10 +266,9 @@ std::shared_ptr<Voice> Mixer::Start(std::shared_ptr<const Recording> recording, 
 {
     auto voice = std::make_shared<Voice>();
     voice->recording = recording;
-    voice->samples = decoder.Begin(recording);
     voice->loudness = voice->now = loudness;
     voice->speed = speed, voice->loops = loops;
-    voice->place = fromSeconds * rate;
+    if (!decoder.BeginStream(voice, fromSeconds)) voice->samples = decoder.Begin(recording), voice->place = fromSeconds * rate;
     std::vector<std::shared_ptr<Voice>> gone;       // freed outside the lock
     std::lock_guard lock(gate);
     for (auto& v : voices)

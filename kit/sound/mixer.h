@@ -2,11 +2,15 @@
 #include "kit/files/pack.h"
 #include <atomic>
 
-/// A decoded clip. The first part can sound while the rest is still being decoded.
+/// A decoded clip. The first part can sound while the rest is still being decoded. Of a long one, as music is, only the
+/// next seconds lie here: it is decoded round and round for the one voice that plays it.
 struct Samples {
     std::vector<std::int16_t> data;                 // two channels, 48,000 a second
     std::atomic<size_t> ready = 0;                  // pairs so far
-    size_t length = 0;                              // pairs in all
+    std::atomic<size_t> length = 0;                 // pairs in all
+    std::atomic<size_t> heard = 0;                  // what lies before can be written over
+    bool isStream = false;
+    float pace = 1;                                 // how many pairs of it make one of the sound card's
 };
 
 /// One clip that sounds. The game sets it, the sound card's thread reads it.

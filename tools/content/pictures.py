@@ -17,7 +17,7 @@ from .kitchen import ROOT, kept, key_of
 VERSION = 4                                         # another one makes all pictures anew
 SMALL, LARGE = 1.125, 1.6875
 RIM = 2                                             # clear pixels between neighbours, at the small size
-WIDEST = 2048                                       # of an atlas, at the small size
+WIDEST, HIGHEST = 2048, 900                         # of an atlas, at the small size: a screen shall not load much that it does not show
 
 # Screens whose pictures are delivered when asked for; all others ship with the game.
 PACKS = {
@@ -124,7 +124,7 @@ def place(sizes):
         sheet = sheets[-1]
         if sheet[0] + w + RIM > width:
             sheet[0], sheet[1], sheet[2] = RIM, sheet[1] + sheet[2] + RIM, 0
-        if sheet[1] + h + RIM > WIDEST:
+        if sheet[1] + h + RIM > HIGHEST and sheet[1] > RIM:
             sheet = [RIM, RIM, 0]
             sheets.append(sheet)
         places[i] = len(sheets) - 1, sheet[0], sheet[1]
@@ -167,7 +167,7 @@ def lay_out(job):
         with open(path, "wb") as file:
             pickle.dump(atlases(*job), file)
 
-    known = kept("layouts", key_of(VERSION, BORDERS, job), make)
+    known = kept("layouts", key_of(VERSION, HIGHEST, BORDERS, job), make)
     with open(known, "rb") as file:
         return pickle.load(file)
 
