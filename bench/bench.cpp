@@ -113,8 +113,12 @@ int main()
     std::printf("start and stop a nested routine: %.2f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 100000);
     Assets::Add(Pack::Open("tests/templates"));
     start = std::chrono::steady_clock::now();
-    for (int i = 0; i < 2000; ++i) Create("NumbersOfObject/Content", world.Scene()).Destroy(), world.Frame();
-    std::printf("create and destroy a template of 21 objects: %.1f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 2000);
+    for (int i = 0; i < 400; ++i) {
+        Object& five = world.Scene().AddChild("five");
+        for (int copy = 0; copy < 5; ++copy) Create("NumbersOfObject/Content", five);
+        five.Destroy(), world.Frame();
+    }
+    std::printf("create and destroy 105 objects from templates: %.1f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 400);
 
     Assets::Add(Pack::Open("build/assets/fonts.pack"));
     std::string letter = "When our own children were small, we found no game about numbers that was as kind, as funny and as clever as they are. "
