@@ -2,7 +2,7 @@
 #include "kit/scene/component.h"
 
 /// The rectangle on which screens stand. It fills the view, is 1136 units wide at its reference height, and shares
-/// its space with the world: 10 world units are its height.
+/// its space with the world: its height is what the camera sees, 10 world units.
 class Canvas : public Component {
 public:
     static constexpr float width = 1136;

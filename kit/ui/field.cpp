@@ -46,6 +46,29 @@ void InputField::Edit(bool on)
     Ended.Raise(text);
 }
 
+/// The caret goes where the finger taps.
+void InputField::OnTap(Pointer& finger)
+{
+    Edit();
+    if (!editing || !label) return;
+    Vec3 tapped = finger.In(*label->object);
+    auto letters = ToUtf32(text);
+    float nearest = std::numeric_limits<float>::max();
+    for (size_t i = 0; i <= letters.size(); ++i) {
+        float away = (PenBefore(i) - tapped).Length();
+        if (away < nearest) nearest = away, caret = i;
+    }
+    since = Clock::RealNow();
+}
+
+/// In the label's own space, half way up a letter.
+Vec3 InputField::PenBefore(size_t letter) const
+{
+    Vec3 pen = label->Layout().PenAt(ToUtf8(ToUtf32(text).substr(0, letter)).size());
+    auto [x, y, width, height] = label->object->Area();
+    return {x + width / 2 + pen.x, y + height / 2 + pen.y + label->size * 0.3f};
+}
+
 void InputField::OnType(const std::string& typed)
 {
     if (!editing) return;
@@ -84,8 +107,7 @@ void InputField::BeforeDrawing()
         mark->object->size = {label->size * 0.08f, label->size * 1.1f};
         mark->takesTaps = false;
     }
-    Vec3 pen = label->Layout().PenAt(ToUtf8(ToUtf32(text).substr(0, caret)).size());
-    mark->object->position = {pen.x, pen.y + label->size * 0.3f};
+    mark->object->SetLocalPosition(PenBefore(caret));
     mark->color = label->color;
     mark->color.a *= std::fmod(Clock::RealNow() - since, 1.0) < 0.5;
 }

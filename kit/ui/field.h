@@ -17,7 +17,7 @@ public:
     bool IsEditing() const { return editing; }
     void Edit(bool on = true);
 
-    void OnTap(Pointer&) override { Edit(); }
+    void OnTap(Pointer& finger) override;
     void OnSelect(bool on) override { Edit(on); }
     void OnPressElsewhere() override { Edit(false); }
     void Submit() override { Edit(); }
@@ -30,6 +30,7 @@ private:
     void WhenDisabled() override { Edit(false); }
     void BeforeDrawing() override;
     void Show();
+    Vec3 PenBefore(size_t letter) const;
 
     bool editing = false;
     size_t caret = 0;                               // letters before it

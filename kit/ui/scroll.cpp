@@ -51,6 +51,14 @@ void ScrollView::SetPlace(Vec3 place)
     }
 }
 
+Motion Scroll(Ref<ScrollView> view, Vec3 place, float seconds)
+{
+    return Motion(view, "scroll", seconds, [=, from = std::optional<Vec3>()](float t) mutable {
+        if (!from) from = view->Place(), view->velocity = {};
+        view->SetPlace(*from + (place - *from) * t);
+    });
+}
+
 // ---- the finger
 
 bool ScrollView::MayMove(float Vec3::*axis) const

@@ -1,4 +1,5 @@
 #pragma once
+#include "kit/time/motions.h"
 #include "kit/ui/pointers.h"
 
 /// Shows a part of something larger, and lets fingers move it: the content, within its parent's rectangle.
@@ -37,3 +38,6 @@ private:
     Vec3 before, told{Same, Same};
     double time = 0;
 };
+
+/// Takes the content to such a place.
+Motion Scroll(Ref<ScrollView> view, Vec3 place, float seconds = 1);

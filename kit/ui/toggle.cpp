@@ -12,7 +12,6 @@ void Toggle::Bind(Binder& b)
 
 void Toggle::AtCreation()
 {
-    if (group) group->members.push_back(this);
     if (mark) mark->Show(isOn);
 }
 
@@ -22,8 +21,8 @@ void Toggle::Set(bool on, bool tells)
     isOn = on;
     if (mark) mark->Show(on);
     if (on && group)
-        for (auto other : std::vector(group->members))
-            if (other && other.Get() != this) other->Set(false, tells);
+        for (auto& other : Root().FindAll<Toggle>(Among::All))
+            if (other->group == group && other.Get() != this) other->Set(false, tells);
     if (!tells) return;
     if (!change.empty()) Guard(*this, [&] { CallHandler(*object, change, on ? "true" : "false"); });
     Changed.Raise(on);

@@ -29,8 +29,4 @@ class ToggleGroup : public Component {
 public:
     bool allowsNone = false;
     void Bind(Binder& b) override { b("allowsNone", allowsNone); }
-
-private:
-    friend Toggle;
-    std::vector<Ref<Toggle>> members;
 };

@@ -38,6 +38,10 @@ TEST_CASE("a finger moves the content, which glides on and comes back from beyon
     s.Release(s.At(0, 40));
     s.play.world.Play(2);
     CHECK(s.content.position == Vec3{0, 400});
+
+    Scroll(s.scroll, {Same, 0.75f}, 0.1f);
+    s.play.Frames(6);
+    CHECK(s.content.position.y == doctest::Approx(100));
 }
 
 TEST_CASE("a content smaller than its view stands still")
@@ -67,6 +71,11 @@ TEST_CASE("a field takes what is typed, and has ended before another control is 
     CHECK(Actor::Heard() == "Z, Zo, Zoë, Zoëy");
     press({"Left", "Backspace", "Space", "Home", "Delete", "End"});
     CHECK(field.text == "oy");
+    t.Press(t.At(-80, 0)), t.Release(t.At(-80, 0));                 // the caret goes there
+    Input::Type("T");
+    t.play.Frames(1);
+    CHECK(field.text == "Toy");
+    press({"Backspace", "End"});
     Input::Type("<b>1234");
     t.play.Frames(1);
     CHECK(field.text == "oy<b>");

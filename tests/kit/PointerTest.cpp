@@ -1,4 +1,5 @@
 #include "Touching.h"
+#include "kit/draw/camera.h"
 #include "kit/draw/order.h"
 
 /// Notes each event of a finger.
@@ -198,4 +199,28 @@ TEST_CASE("a board turned away is hit where it shows")
     board.object->rotation.x = 90;
     CHECK(!isHit(0, 0));
     CHECK(!isHit(0, 200));
+}
+
+TEST_CASE("the canvas fills the view, whatever its shape, and shares its space with the world")
+{
+    struct Case { int width, height; float reference, match; Vec3 size; };
+    const Case cases[] = {{1280, 720, 640, 1, {1137.7778f, 640}}, {1024, 768, 800, 1, {1066.6667f, 800}}, {2400, 1080, 640, 0, {1136, 511.2f}}, {1136, 1280, 640, 0.5f, {803.27f, 905.1f}}};
+    Touching t;
+    auto& canvas = *t.canvas.Get<Canvas>();
+    for (auto& c : cases) {
+        Screen::Resize(c.width, c.height);
+        canvas.SetHeight(c.reference), canvas.SetMatch(c.match);
+        CHECK((t.canvas.size - c.size).Length() < 0.1f);
+        CHECK(Camera::ToScreen(t.canvas.Corners()[2]) == Vec3{float(c.width), float(c.height)});
+        CHECK(t.canvas.scale.y * t.canvas.size.y == doctest::Approx(10));
+        Pointer finger{.place = {0, 0}};
+        CHECK((finger.In(t.canvas) + t.canvas.size * 0.5f).Length() < 0.01f);
+    }
+    Camera::viewport = {0, 0.25f, 1, 0.5f};         // the rest stays dark
+    canvas.SetMatch(1), t.play.Frames(1);
+    CHECK(t.canvas.size.x == doctest::Approx(1136));
+    t.canvas.Add<Image>();
+    CHECK(Pointers::Under({568, 330}).size() == 1);
+    CHECK(Pointers::Under({568, 300}).empty());
+    Camera::viewport = {0, 0, 1, 1};
 }
