@@ -31,6 +31,7 @@ static void Do(World::Part part)
 void World::Frame(float seconds)
 {
     Clock::Advance(seconds);
+    StepFirstFrames();                              // of what came late in the frame before: a finger may hit it now
     Do(input);
     StepPhysics();
     StepFirstFrames();

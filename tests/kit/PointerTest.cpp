@@ -64,6 +64,20 @@ TEST_CASE("all that handles an event on the nearest object hears of it, but what
     CHECK(Actor::Heard() == "board press, board up, board tap");
 }
 
+TEST_CASE("what has just come has had its first frame when a finger hits it")
+{
+    struct Newcomer : Tapper { void AtFirstFrame() override { Note("first frame"); } };
+    Touching t;
+    t.play.Frames(1);
+    Object& bird = t.canvas.AddChild("bird");
+    bird.size = {50, 50};
+    bird.Add<Image>();
+    bird.Add<Newcomer>();
+    Actor::Heard();
+    t.Press(t.At(0, 0)), t.Release(t.At(0, 0));
+    CHECK(Actor::Heard() == "bird first frame, bird press, bird up, bird tap");
+}
+
 TEST_CASE("every finger goes its own way, also when what it drags moves elsewhere in the tree")
 {
     Touching t;
