@@ -1,221 +1,260 @@
-#include "kit/files/pack.h"
 #include "kit/kit.h"
-#include <pugixml.hpp>
-#include <sstream>
+#include "kit/motion/machine.h"
 
 REGISTER(Animator)
 
-struct Animator::Machine {
-    struct Target { std::string path, component, field; };          // "Float Image.color.a"
-    struct Move { Target target; Curve curve; };
-    struct Deed { float time; Target target; std::string value, call; };
-    struct Way { std::string to; std::vector<std::string> conditions; };
-    struct State { std::string name; float length = 0; bool loops = false; std::vector<Move> moves; std::vector<Deed> deeds; std::vector<Way> ways; };
+/// A field that the machine moves: by the numbers behind it, or else by a text, written as in templates.
+struct Animator::Property {
+    Ref<Object> object;
+    Ref<Component> component;
+    bool isOfComponent = false;                     // else the field is the object's own
+    std::string field;
+    const Pack* pack = nullptr;                     // where pictures are looked for first
 
-    std::vector<State> states;
-    std::vector<Way> always;
+    std::vector<float*> numbers;
+    std::vector<float> rest, written, before;       // as it was at first; written last; when the state began
+    std::string restText, writtenText;
+    bool isMoved = false, goesBack = false;
 
-    int Find(std::string_view name) const
+    bool IsThere() const { return object && (!isOfComponent || component); }
+    template <class F> auto With(F f) const { return isOfComponent ? f(*component) : f(*object); }
+
+    std::string Text() const
     {
-        auto found = std::find_if(states.begin(), states.end(), [&](auto& state) { return state.name == name; });
-        return found == states.end() ? -1 : int(found - states.begin());
+        for (auto& [name, value] : With([](auto& owner) { return Binder::ListFields(owner); }))
+            if (name == field) return value;
+        throw TemplateError("there is no field '" + field + "' on '" + object->name + "'");
+    }
+    void SetText(const std::string& text)
+    {
+        if (std::exchange(writtenText, text) == text) return;
+        if (!isOfComponent && field == "shown") object->Show(text == "true");
+        else With([&](auto& owner) { Binder::SetFields(owner, *object, {{field, text}}, pack); });
+    }
+    void SetNumber(size_t i, double value) { *numbers[i] = written[i] = float(value); }
+
+    /// What others have moved since it was written last is at rest where they left it.
+    void TakeRest()
+    {
+        for (size_t i = 0; i < numbers.size(); ++i)
+            if (*numbers[i] != written[i]) rest[i] = *numbers[i];
+        if (numbers.empty()) if (auto now = Text(); now != writtenText) restText = now;
+    }
+    void GoBack(double share)
+    {
+        for (size_t i = 0; i < numbers.size(); ++i)
+            if (*numbers[i] == written[i]) SetNumber(i, before[i] + (rest[i] - before[i]) * share);
+        if (numbers.empty() && Text() == writtenText) SetText(restText);
+        goesBack = share < 1;
     }
 };
 
+/// All that are on, in the order in which they came.
 struct Animators {
     static inline std::vector<Ref<Animator>> all;
     static void Step()
     {
-        static double last = 0;
-        float passed = float(std::clamp(Clock::Now() - std::exchange(last, Clock::Now()), 0.0, 0.4));
         for (size_t i = 0; i < all.size(); ++i)
-            if (auto one = all[i]; one && one->IsActive()) Guard(*one, [&] { one->Step(passed * one->speed); });
+            if (auto one = all[i]) Guard(*one, [&] { one->Step(); });
         std::erase_if(all, [](auto& one) { return !one; });
     }
     static inline const bool joined = (World::stateMachines = Step, true);
 };
 
-// ---- the file
+void Animator::Bind(Binder& b) { b("machine", machine)("speed", speed); }
 
-static std::vector<std::string> Parts(const std::string& text, char between)
+/// The first state begins with this frame's step: by then whoever made the object has set its fields.
+void Animator::WhenEnabled()
 {
-    std::vector<std::string> parts;
-    std::istringstream all(text);
-    for (std::string part; std::getline(all >> std::ws, part, between);) parts.push_back(part.substr(0, part.find_last_not_of(' ') + 1));
-    return parts;
+    Animators::all.push_back(this);
+    plan = machine ? Machine::Read(machine) : nullptr;
+    wanted = Wish{0, 0, 0, Clock::Now()};
+    hasBegun = false;
 }
 
-static auto ReadTarget(const std::string& text)
+void Animator::WhenDisabled()
 {
-    struct { std::string path = ".", component, field; } target;
-    auto blank = text.rfind(' ');
-    if (blank != text.npos) target.path = text.substr(0, blank);
-    target.field = text.substr(blank + 1);                          // npos + 1 is the beginning
-    if (std::isupper(static_cast<unsigned char>(target.field[0]))) {
-        auto dot = target.field.find('.');
-        target.component = target.field.substr(0, dot);
-        target.field = target.field.substr(dot + 1);
-    }
-    return target;
-}
-
-std::shared_ptr<const Animator::Machine> Animator::Read(const std::string& name)
-{
-    static std::map<std::string, std::weak_ptr<const Machine>> known;
-    if (auto machine = known[name].lock()) return machine;
-    pugi::xml_document file;
-    auto text = Assets::Read(name);
-    if (!text) return {};
-    if (auto result = file.load_buffer(text->data(), text->size()); !result) return Log::Fail(name + ": " + result.description()), nullptr;
-
-    auto target = [](pugi::xml_node node) {
-        auto [path, component, field] = ReadTarget(node.attribute("what").value());
-        return Machine::Target{path, component, field};
-    };
-    auto ways = [](pugi::xml_node node) {
-        std::vector<Machine::Way> all;
-        for (auto way : node.children("go")) all.push_back({way.attribute("to").value(), Parts(way.attribute("when").value(), ';')});
-        return all;
-    };
-    auto machine = std::make_shared<Machine>();
-    for (auto node : file.first_child().children("state")) {
-        Machine::State state{node.attribute("name").value(), node.attribute("seconds").as_float(), node.attribute("loops").as_bool(), {}, {}, ways(node)};
-        for (auto move : node.children("move")) {
-            Machine::Move made{target(move), {}};
-            for (auto& key : Parts(move.attribute("keys").value(), ';')) {
-                std::istringstream numbers(key);
-                numbers.imbue(std::locale::classic());
-                auto& made_key = made.curve.keys.emplace_back();
-                numbers >> made_key.time >> made_key.value >> made_key.slopeIn >> made_key.slopeOut;
-            }
-            state.moves.push_back(std::move(made));
-        }
-        for (auto deed : node.children()) {
-            if (deed.name() == std::string_view("set")) state.deeds.push_back({deed.attribute("at").as_float(), target(deed), deed.attribute("to").value(), ""});
-            if (deed.name() == std::string_view("call")) state.deeds.push_back({deed.attribute("at").as_float(), {}, "", deed.attribute("what").value()});
-        }
-        std::stable_sort(state.deeds.begin(), state.deeds.end(), [](auto& a, auto& b) { return a.time < b.time; });
-        machine->states.push_back(std::move(state));
-    }
-    machine->always = ways(file.first_child().child("any"));
-    known[name] = machine;
-    return machine;
+    std::erase(Animators::all, Ref<Animator>(this));
+    std::erase_if(values, [](auto& value) { return value.second.wasFired; });
 }
 
 // ---- asked from outside
 
-void Animator::Bind(Binder& b) { b("machine", machine)("speed", speed); }
-void Animator::AtCreation() { Animators::all.push_back(this); }
-void Animator::Fire(const std::string& trigger) { Set(trigger, 1); }
-
 float Animator::Get(const std::string& name) const
 {
     auto found = values.find(name);
-    return found == values.end() ? 0 : found->second;
+    return found == values.end() ? 0 : found->second.number;
 }
 
-std::string Animator::State() const { return state < 0 ? "" : plan->states[size_t(state)].name; }
+std::string Animator::State() const { return plan ? plan->states[wanted ? wanted->state : state].name : ""; }
 
 float Animator::LengthOf(const std::string& name) const
 {
-    int found = plan ? plan->Find(name) : -1;
-    return found < 0 ? 0 : plan->states[size_t(found)].length;
+    auto found = plan ? plan->Find(name) : std::nullopt;
+    return found ? float(plan->states[*found].length) : 0;
 }
 
-void Animator::Play(const std::string& name, float from)
+void Animator::Play(const std::string& name, float from, float mixSeconds)
 {
-    if (int found = plan ? plan->Find(name) : -1; found >= 0) Enter(found, from);
-    else Log::Fail("the machine '" + machine + "' has no state '" + name + "'");
+    if (auto found = plan ? plan->Find(name) : std::nullopt) wanted = Wish{*found, from, mixSeconds, Clock::Now()};
+    else Log::Fail("the machine '" + machine.name + "' has no state '" + name + "'");
 }
 
-void Animator::WhenEnabled()
+// ---- what it moves
+
+/// "Float Image.color": the path of an object, a component of it, a field.
+std::shared_ptr<Animator::Property> Animator::Find(const Machine::Move& move) const
 {
-    plan = machine.empty() ? nullptr : Read(machine);
-    state = -1;
-    if (plan && !plan->states.empty()) Enter(0);
+    auto property = std::make_shared<Property>();
+    auto blank = move.what.rfind(' ');
+    auto path = blank == move.what.npos ? "." : move.what.substr(0, blank), field = move.what.substr(blank + 1);
+    property->object = object->Find(path);
+    if (!property->object) throw TemplateError("there is no object '" + path + "' below '" + object->name + "'");
+    if (std::isupper(static_cast<unsigned char>(field[0]))) {
+        auto type = field.substr(0, field.find('.'));
+        for (auto& component : property->object->Components())
+            if (auto name = TypeName(typeid(*component)); name == type || name.ends_with(":" + type)) property->component = component.get();
+        if (!property->component) throw TemplateError("'" + property->object->name + "' has no " + type);
+        property->isOfComponent = true;
+        field.erase(0, type.size() + 1);
+    }
+    property->field = field, property->pack = machine.pack.get();
+    property->numbers = property->With([&](auto& owner) { return Binder::FindNumbers(owner, field, move.numbers.size()); });
+    for (auto* list : {&property->rest, &property->written, &property->before}) list->resize(property->numbers.size(), Same);
+    property->TakeRest();
+    return property;
+}
+
+/// All fields of all states, so that each is known as it was before the machine touched it. What is missing is told once.
+void Animator::Begin()
+{
+    for (auto& here : plan->states)
+        for (auto& move : here.moves) {
+            auto& property = properties[move.what];
+            if (property && property->IsThere()) continue;
+            Guard(*this, [&] { property = Find(move); });
+        }
+    hasBegun = true;
+}
+
+void Animator::Enter(Wish wish)
+{
+    auto left = hasBegun ? plan->states[state].name : "";
+    bool isNew = !hasBegun;
+    if (isNew) Begin();
+    state = wish.state, age = wish.from, mix = wish.mix, mixed = 0;
+    for (auto& [what, property] : properties) {
+        if (!property || !property->IsThere()) continue;
+        if (isNew || (!property->isMoved && !property->goesBack)) property->TakeRest();
+        for (size_t i = 0; i < property->numbers.size(); ++i) property->before[i] = *property->numbers[i];
+        property->goesBack = std::exchange(property->isMoved, false) || property->goesBack;
+    }
+    for (auto& move : plan->states[state].moves)
+        if (auto& property = properties[move.what]) property->isMoved = true, property->goesBack = false;
+
+    if (!left.empty()) Tell(left, &HandlesStates::OnLeave);
+    Tell(plan->states[state].name, &HandlesStates::OnEnter);
+}
+
+void Animator::Tell(const std::string& name, void (HandlesStates::*what)(Animator&, const std::string&))
+{
+    for (auto& component : std::vector(object->Components()))
+        if (auto* handler = dynamic_cast<HandlesStates*>(component.get()); handler && component->IsActive()) Guard(*component, [&] { (handler->*what)(*this, name); });
+}
+
+void Animator::Write()
+{
+    auto& here = plan->states[state];
+    double share = mixed < mix ? SmoothStep(mixed / mix) : 1, place = here.loops ? std::fmod(age, here.length) : std::min(age, here.length);
+    for (auto& [what, property] : properties)
+        if (property && property->goesBack && property->IsThere()) property->GoBack(share);
+    for (auto& move : here.moves) {
+        auto& property = properties[move.what];
+        if (!property || !property->IsThere()) continue;
+        for (size_t i = 0; i < property->numbers.size(); ++i) {
+            double value = move.numbers[std::min(i, move.numbers.size() - 1)].At(place, property->rest[i], here.length, here.loops);
+            property->SetNumber(i, property->before[i] + (value - property->before[i]) * share);
+        }
+        if (!property->numbers.empty()) continue;
+        const std::string* text = &property->restText;
+        for (auto& [time, value] : move.texts)
+            if (time <= place + Clock::instant) text = &value;
+        property->SetText(*text);
+    }
 }
 
 // ---- each frame
 
-static Ref<Component> FindComponent(Object& object, const std::string& type)
+bool Animator::Holds(const Machine::Condition& condition) const
 {
-    for (auto& component : object.Components())
-        if (auto name = TypeName(typeid(*component)); name == type || name.ends_with(":" + type)) return component.get();
-    throw TemplateError("'" + object.name + "' has no " + type);
+    float value = Get(condition.name);
+    switch (condition.kind) {
+    case Machine::Condition::Holds: return value != 0;
+    case Machine::Condition::HoldsNot: return value == 0;
+    case Machine::Condition::Is: return value == condition.value;
+    case Machine::Condition::Below: return value < condition.value;
+    default: return value > condition.value;
+    }
 }
 
-void Animator::Enter(int next, float from)
+/// The first way that is open. What was fired for it is used up.
+const Machine::Way* Animator::ChooseWay(bool ends)
 {
-    auto before = State();
-    state = next, seconds = from;
-    numbers.clear(), owners.clear();
-    for (auto& [target, curve] : plan->states[size_t(state)].moves) {
-        auto on = object->Find(target.path);
-        if (!on) throw TemplateError(machine + ": there is no object '" + target.path + "' below '" + object->name + "'");
-        float* number = nullptr;
-        if (target.component.empty()) number = Binder::FindNumber(*on, target.field), owners.push_back(on.Get());
-        else {
-            auto component = FindComponent(*on, target.component);
-            number = Binder::FindNumber(*component, target.field), owners.push_back(component.Get());
+    auto wasFired = [&](auto& condition) { auto value = values.find(condition.name); return value != values.end() && value->second.wasFired; };
+    auto isOpen = [&](const Machine::Way& way) {
+        return (!way.atEnd || ends) && age >= way.after - Clock::instant && std::all_of(way.conditions.begin(), way.conditions.end(), [&](auto& c) { return Holds(c); });
+    };
+    const Machine::Way* chosen = nullptr;
+    for (auto& way : plan->always)                  // a switch that stays on does not bring it to where it is, again and again
+        if (!chosen && isOpen(way) && (way.to != state || std::any_of(way.conditions.begin(), way.conditions.end(), wasFired))) chosen = &way;
+    for (auto& way : plan->states[state].ways)
+        if (!chosen && isOpen(way)) chosen = &way;
+    if (chosen)
+        for (auto& condition : chosen->conditions)
+            if (wasFired(condition)) TakeBack(condition.name);
+    return chosen;
+}
+
+/// Calls what is due between two ages of the state, round after round. False when a handler has chosen another state.
+bool Animator::CallHandlers(double from, double to)
+{
+    auto& here = plan->states[state];
+    int first = here.loops ? int(std::max(0.0, from) / here.length) : 0, last = here.loops ? int(to / here.length) : 0;
+    for (int round = first; round <= last; ++round)
+        for (auto& [time, handler] : here.calls) {
+            double at = round * here.length + time;
+            if (at <= from + Clock::instant || at > to + Clock::instant) continue;
+            Guard(*this, [&] { CallHandler(*object, handler); });
+            if (wanted || !IsActive()) return false;
         }
-        if (!number) throw TemplateError(machine + ": '" + target.field + "' is no number of '" + on->name + "'");
-        numbers.push_back(number);
-    }
-    if (!before.empty()) Left.Raise(before);
-    Entered.Raise(State());
-    if (state == next && from == 0) Happen(-1, 0);
+    return true;
 }
 
-/// "Burst" and "!asleep" ask for triggers and switches, "wind < 3" for numbers.
-bool Animator::Holds(const std::string& condition)
+void Animator::Step()
 {
-    std::istringstream words(condition);
-    std::string name, sign;
-    float value = 0;
-    if (!(words >> name >> sign >> value)) return condition[0] == '!' ? Get(condition.substr(1)) == 0 : Get(condition) != 0;
-    float now = Get(name);
-    return sign == "<" ? now < value : sign == ">" ? now > value : now == value;
-}
-
-void Animator::Happen(float from, float to)
-{
-    auto machineNow = plan;
-    int now = state;
-    for (auto& deed : machineNow->states[size_t(now)].deeds) {
-        if (deed.time <= from + 1e-5f || deed.time > to + 1e-5f || state != now) continue;
-        if (!deed.call.empty()) { CallHandler(*object, deed.call); continue; }
-        auto on = object->Find(deed.target.path);
-        if (!on) throw TemplateError(machine + ": there is no object '" + deed.target.path + "'");
-        if (deed.target.field == "shown") on->Show(deed.value == "true");
-        else if (deed.target.component.empty()) Binder::SetFields(*on, *on, {{deed.target.field, deed.value}});
-        else Binder::SetFields(*FindComponent(*on, deed.target.component), *on, {{deed.target.field, deed.value}});
-    }
-}
-
-void Animator::Step(float passed)
-{
-    if (state < 0) return;
-    auto machineNow = plan;
-    auto& here = machineNow->states[size_t(state)];
-    int before = state;
-    float from = seconds, length = here.length;
-    seconds += passed;
-    Happen(from, std::min(seconds, length));
-    if (state != before) return;
-    bool isOver = seconds >= length - 1e-5f;
-    if (isOver && here.loops && length > 0) {
-        seconds = std::fmod(seconds, length);
-        Happen(-1, seconds);
-    }
-    for (size_t i = 0; i < numbers.size(); ++i)
-        if (owners[i]) *numbers[i] = here.moves[i].curve(std::min(seconds, length));
-
-    for (auto* ways : {&machineNow->always, &here.ways})
-        for (auto& way : *ways) {
-            bool holds = way.conditions.empty() ? isOver && !here.loops : std::all_of(way.conditions.begin(), way.conditions.end(), [this](auto& c) { return Holds(c); });
-            if (!holds) continue;
-            for (auto& condition : way.conditions)
-                if (std::isupper(static_cast<unsigned char>(condition[0])) && condition.find(' ') == condition.npos) TakeBack(condition);       // a trigger is used up
-            return Play(way.to);
+    if (!plan) return;
+    auto keptPlan = plan;                           // a handler may change the machine
+    double now = Clock::Now(), passed = (now - std::exchange(last, now)) * speed;
+    for (int hops = 0; hops < 8; ++hops) {          // a ring of open ways goes on in the next frame
+        double from = age;
+        if (wanted) {
+            auto wish = *std::exchange(wanted, std::nullopt);
+            passed = (now - wish.since) * speed;
+            Enter(wish);
+            from = wish.from > 0 ? wish.from : -1;  // what is called at its very beginning
+            if (wanted) continue;
         }
+        double before = age;
+        age += passed, mixed += passed, passed = 0;
+        if (!CallHandlers(from, age)) {
+            if (!IsActive()) return;
+            continue;
+        }
+        auto& here = plan->states[state];
+        bool ends = here.loops ? int(age / here.length + Clock::instant) > int(before / here.length + Clock::instant) : age >= here.length - Clock::instant;
+        auto* way = ChooseWay(ends);
+        if (!way) break;
+        wanted = Wish{way->to, 0, way->mix, now};
+    }
+    Write();
 }

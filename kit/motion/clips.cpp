@@ -18,12 +18,6 @@ Words& MotionWords()
     return words;
 }
 
-double SmoothStep(double u)
-{
-    u = std::clamp(u, 0.0, 1.0);
-    return u * u * (3 - 2 * u);
-}
-
 void Numbers::MixWith(const Numbers& others, double share)
 {
     auto& rules = MotionRules::Get();
@@ -70,14 +64,6 @@ static std::vector<T> Many(const Json& json)
     return json.is_array() ? json.get<std::vector<T>>() : std::vector<T>{json.get<T>()};
 }
 
-static int EaseNamed(const std::string& name)
-{
-    static constexpr const char* names[] = {"line", "in", "out", "hold", "back", "spring"};
-    auto found = std::find(std::begin(names), std::end(names), name);
-    if (found == std::end(names)) throw std::runtime_error("there is no ease '" + name + "'");
-    return int(found - std::begin(names));
-}
-
 /// Values that change at once; null takes back what was set.
 template <class T>
 static void ReadSteps(const Json& clip, const char* kind, std::vector<MotionClip::Steps<T>>& all)
@@ -102,10 +88,10 @@ static MotionClip ReadClip(const Json& json)
     clip.shadow = json.value("shadow", true);
     if (clip.length <= 0) throw std::runtime_error("it has no length");
     for (auto& [name, keys] : json.at("move").items()) {
-        MotionClip::Channel channel{word[name], {}, !keys.is_array(), MotionRules::Get().Rest(word[name])};
-        if (channel.constant) channel.keys.push_back({0, keys, -1});
-        else for (auto& key : keys) channel.keys.push_back({key.at(0), key.at(1), key.size() > 2 ? EaseNamed(key[2]) : -1});
-        if (channel.keys.empty()) throw std::runtime_error(name + " has no keys");
+        MotionClip::Channel channel{word[name], MotionRules::Get().Rest(word[name]), keys.is_array() ? Keys() : Keys(keys.get<double>())};
+        if (keys.is_array())
+            for (auto& key : keys) channel.keys.Add(key.at(0), key.at(1), key.size() > 2 ? Keys::EaseNamed(key[2]) : Keys::Ease::Flows);
+        if (channel.keys.IsEmpty()) throw std::runtime_error(name + " has no keys");
         clip.moves.push_back(std::move(channel));
     }
     ReadSteps(json, "wear", clip.wears);
@@ -201,51 +187,6 @@ void MotionRules::AddBreath(Numbers& numbers, double time) const
 
 // ---- one clip
 
-static double Eased(int ease, double u)
-{
-    switch (ease) {
-    case 0: return u;
-    case 1: return u * u;
-    case 2: return u * (2 - u);
-    case 4: return 1 + 2.7 * std::pow(u - 1, 3) + 1.7 * (u - 1) * (u - 1);
-    case 5: return 1 - std::exp(-5 * u) * std::cos(15 * u) * (1 - u);
-    default: return 0;
-    }
-}
-
-/// Before the first key it comes from rest, after the last one it holds; in a loop time wraps round. Without an ease the
-/// curve flows through the keys and stands still at turning points only.
-static double ValueAt(const MotionClip::Channel& channel, double time, double length, bool loop)
-{
-    auto& own = channel.keys;
-    if (channel.constant) return own[0].value;
-    if (loop) time -= std::floor(time / length) * length;
-    const int count = int(own.size()), before = loop ? std::min(2, count) : own[0].time > 0, total = before + count + (loop ? std::min(2, count) : 0);
-    auto key = [&](int i) -> MotionClip::Key {      // with two more on each side of a loop, and with rest before what does not begin at 0
-        i -= before;
-        if (i < 0 && !loop) return {0, channel.rest, -1};
-        int round = i < 0 ? -1 : i >= count;
-        auto k = own[size_t(i - round * count)];
-        return {k.time + round * length, k.value, k.ease};
-    };
-    int i = 0;
-    while (i < total && key(i).time <= time) ++i;
-    if (i == 0 || i == total) return key(i ? total - 1 : 0).value;
-    auto a = key(i - 1), b = key(i);
-    double h = b.time - a.time, u = (time - a.time) / h;
-    if (b.ease >= 0) return a.value + (b.value - a.value) * Eased(b.ease, u);
-    auto slope = [&](int j) -> double {
-        if (j < 1 || j > total - 2) return 0;
-        auto p = key(j - 1), q = key(j), r = key(j + 1);
-        double h0 = q.time - p.time, h1 = r.time - q.time;
-        if (h0 <= 0 || h1 <= 0) return 0;
-        double d0 = (q.value - p.value) / h0, d1 = (r.value - q.value) / h1;
-        return d0 * d1 <= 0 ? 0 : 3 * (h0 + h1) / ((2 * h1 + h0) / d0 + (h1 + 2 * h0) / d1);
-    };
-    double m0 = slope(i - 1) * h, m1 = slope(i) * h, v = 1 - u;
-    return a.value * (1 + 2 * u) * v * v + m0 * u * v * v + b.value * u * u * (3 - 2 * u) + m1 * u * u * (u - 1);
-}
-
 template <class T>
 static std::optional<T> StepAt(const MotionClip::Steps<T>& steps, double time, double length, bool loop)
 {
@@ -265,7 +206,7 @@ void MotionClip::At(double time, Numbers& numbers, Dress& dress) const
             else into.erase(steps.name);
         }
     };
-    for (auto& channel : moves) numbers.Set(channel.name, ValueAt(channel, time, length, loop));
+    for (auto& channel : moves) numbers.Set(channel.name, channel.keys.At(time, channel.rest, length, loop));
     take(wears, dress.slots);
     take(orders, dress.order);
 }

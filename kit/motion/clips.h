@@ -1,4 +1,5 @@
 #pragma once
+#include "kit/motion/keys.h"
 #include <cmath>
 #include <limits>
 #include <map>
@@ -50,8 +51,7 @@ struct Dress { std::map<int, std::string> slots; std::map<int, double> order; };
 
 /// One movement, made for all figures: channels with keys over time.
 struct MotionClip {
-    struct Key { double time, value; int ease; };   // ease -1: flows through the keys
-    struct Channel { int name; std::vector<Key> keys; bool constant; double rest; };
+    struct Channel { int name; double rest; Keys keys; };
     template <class T> struct Steps { int name; std::vector<std::pair<double, std::optional<T>>> keys; bool constant; };
 
     float length = 1;
@@ -107,5 +107,3 @@ struct MotionRules {
     /// At this moment of a figure's life.
     void AddBreath(Numbers& numbers, double time) const;
 };
-
-double SmoothStep(double u);

@@ -28,7 +28,11 @@ Binder& Binder::operator()(const char* name, Vec3& field, Vec3 one)
 {
     if (twins) TakeOver(name, field);
     else if (listing) listing->emplace_back(name, Write(field));
-    else if (!wantedNumber.empty()) Point(name, field);
+    else if (wantedNumbers == name && values == 1) {
+        if (one.x) numbers.push_back(&field.x);
+        if (one.y) numbers.push_back(&field.y);
+        if (one.z) numbers.push_back(&field.z);
+    } else if (!wantedNumbers.empty()) PointTo(name, field);
     else if (auto text = Take(name)) {
         Vec3 given{Same, Same, Same};
         Read(*text, given);
@@ -37,11 +41,19 @@ Binder& Binder::operator()(const char* name, Vec3& field, Vec3 one)
     return *this;
 }
 
-void Binder::Point(std::string_view name, std::initializer_list<std::pair<std::string_view, float*>> parts)
+/// "color" is all of its parts, or as many as get a value; "color.a" is one.
+void Binder::PointTo(std::string_view name, std::string_view letters, std::vector<float*> parts)
 {
-    if (!wantedNumber.starts_with(name)) return;
-    for (auto& [part, field] : parts)
-        if (wantedNumber.substr(name.size()) == part) number = field;
+    if (!wantedNumbers.starts_with(name)) return;
+    auto part = wantedNumbers.substr(name.size());
+    if (part.empty()) numbers.assign(parts.begin(), parts.begin() + long(std::min(values, parts.size())));
+    else if (auto at = part.size() == 2 && part[0] == '.' ? letters.find(part[1]) : letters.npos; at != letters.npos) numbers = {parts[at]};
+}
+
+/// "numbers.level": that of a shader.
+void Binder::PointTo(std::string_view name, std::map<std::string, float>& named)
+{
+    if (wantedNumbers.starts_with(name) && wantedNumbers.size() > name.size() + 1 && wantedNumbers[name.size()] == '.') numbers = {&named[std::string(wantedNumbers.substr(name.size() + 1))]};
 }
 
 /// Where the source has the field of this name; nothing while it is the source itself that names it.
@@ -132,6 +144,12 @@ void Binder::Read(const std::string& text, Sprite& value)
 }
 
 void Binder::Read(const std::string& text, Clip& value) { value = text.empty() ? Clip() : Assets::FindClip(text, pack); }
+
+void Binder::Read(const std::string& text, PackedFile& value)
+{
+    value = PackedFile(text.c_str());
+    if (pack) value.pack = pack->shared_from_this();
+}
 
 void Binder::Read(const std::string& text, Ref<Object>& value)
 {

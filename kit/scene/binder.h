@@ -51,15 +51,19 @@ public:
         return listing;
     }
 
-    /// The number behind a name such as "at.y", "alpha" or "color.a", for those who move it each frame; none when there is no such number.
+    /// The numbers behind a name such as "at", "at.y" or "color.a", for who moves them each frame: as many as get a value,
+    /// where one may stand for three as in templates. None when the field is not made of numbers.
     template <class T>
-    static float* FindNumber(T& source, std::string_view name)
+    static std::vector<float*> FindNumbers(T& source, std::string_view name, size_t values)
     {
         Binder binder;
-        binder.wantedNumber = name;
+        binder.wantedNumbers = name, binder.values = values;
         source.Bind(binder);
-        return binder.number;
+        return binder.numbers;
     }
+
+    /// A value as templates write it.
+    template <class T> static T Parse(const std::string& text) { return Binder().ReadAs<T>(text); }
 
     /// Calls the named handler; false when the component has none of that name.
     static bool Call(Component& component, std::string_view handler, const std::string& argument, Object& caller);
@@ -69,7 +73,7 @@ public:
     {
         if (twins) TakeOver(name, field);
         else if (listing) listing->emplace_back(name, Write(field));
-        else if (!wantedNumber.empty()) Point(name, field);
+        else if (!wantedNumbers.empty()) PointTo(name, field);
         else if (auto text = Take(name)) Read(*text, field);
         return *this;
     }
@@ -103,6 +107,7 @@ private:
     void Read(const std::string& text, Curve& value) { Read(text, value.keys); }
     void Read(const std::string& text, Sprite& value);
     void Read(const std::string& text, Clip& value);
+    void Read(const std::string& text, PackedFile& value);
     void Read(const std::string& text, Ref<Object>& value);
 
     template <class T> requires std::is_base_of_v<Component, T>
@@ -160,6 +165,7 @@ private:
     static std::string Write(const Curve& value) { return Write(value.keys); }
     static std::string Write(const Sprite& value) { return value.name; }
     static std::string Write(const Clip& value) { return value.name; }
+    static std::string Write(const PackedFile& value) { return value.name; }
     static std::string Write(const Ref<Object>& value) { return value ? value->name : ""; }
     template <class T> requires std::is_base_of_v<Component, T>
     static std::string Write(const Ref<T>& value) { return value ? Write(value->object) : ""; }
@@ -183,11 +189,12 @@ private:
     {
         if (void* source = SourceOf(name, &field)) field = *static_cast<T*>(source), Redirect(field);
     }
-    template <class T> void Point(std::string_view, T&) {}
-    void Point(std::string_view name, float& field) { if (wantedNumber == name) number = &field; }
-    void Point(std::string_view name, Vec3& field) { Point(name, {{".x", &field.x}, {".y", &field.y}, {".z", &field.z}}); }
-    void Point(std::string_view name, Color& field) { Point(name, {{".r", &field.r}, {".g", &field.g}, {".b", &field.b}, {".a", &field.a}}); }
-    void Point(std::string_view name, std::initializer_list<std::pair<std::string_view, float*>> parts);
+    template <class T> void PointTo(std::string_view, T&) {}
+    void PointTo(std::string_view name, float& field) { if (wantedNumbers == name) numbers = {&field}; }
+    void PointTo(std::string_view name, Vec3& field) { PointTo(name, "xyz", {&field.x, &field.y, &field.z}); }
+    void PointTo(std::string_view name, Color& field) { PointTo(name, "rgba", {&field.r, &field.g, &field.b, &field.a}); }
+    void PointTo(std::string_view name, std::map<std::string, float>& named);
+    void PointTo(std::string_view name, std::string_view letters, std::vector<float*> parts);
     void* SourceOf(const char* name, void* field);
     Tracked* TwinOf(const Tracked* original) const;
 
@@ -208,6 +215,7 @@ private:
     const Twins* twins = nullptr;      // while copying: what stands in the copy for what in the source
     std::map<std::string_view, void*> fields;
     Listing* listing = nullptr;        // while the fields are listed
-    std::string_view wantedNumber;     // while a number is looked for
-    float* number = nullptr;
+    std::string_view wantedNumbers;    // while numbers are looked for
+    size_t values = 0;                 // that they get
+    std::vector<float*> numbers;
 };

@@ -68,3 +68,11 @@ struct Clip {
     explicit operator bool() const { return !name.empty(); }
     bool operator==(const Clip&) const = default;
 };
+
+/// A packaged file of any kind, known by its path. When a template of a pack names it, it is looked for there first.
+struct PackedFile {
+    std::string name;
+    std::shared_ptr<const class Pack> pack;
+    PackedFile(const char* name = "") : name(name) {}
+    explicit operator bool() const { return !name.empty(); }
+};
