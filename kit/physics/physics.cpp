@@ -13,56 +13,62 @@ static constexpr float degree = 3.14159265f / 180;
 static b2Vec2 Flat(Vec3 v) { return {v.x, v.y}; }
 static Vec3 Full(b2Vec2 v) { return {v.x, v.y}; }
 
-// ---- who touches whom
+// ---- all that is solid
 
-/// Contacts are noted while the step runs and told after it.
 struct Physics::Space : b2ContactListener {
     b2World world{{0, -9.81f}};
     std::vector<Ref<Body>> bodies;
-    std::map<std::pair<Solid*, Solid*>, int> touching;              // by how many of their pieces
-    struct News { Ref<Solid> one, other; Ref<Object> oneObject, otherObject; bool meet; };
-    std::vector<News> news;
+    std::vector<Ref<Solid>> solids;
+    std::vector<Ref<Joint>> joints;
 
-    Space() { world.SetContactListener(this); }
+    /// Two solids by their numbers, and by how many of their pieces they touch.
+    struct Meeting { Ref<Object> one, other; int pieces = 0; };
+    using Meetings = std::map<std::pair<long, long>, Meeting>;
+    Meetings touching, told;
 
+    Space()
+    {
+        world.SetContactListener(this);
+        world.SetAllowSleeping(false);              // there are few, and who sleeps does not notice what is moved onto him
+    }
+
+    static Solid& SolidOf(b2Fixture* fixture) { return *reinterpret_cast<Solid*>(fixture->GetUserData().pointer); }
     void Count(b2Contact* contact, int change)
     {
-        auto* one = reinterpret_cast<Solid*>(contact->GetFixtureA()->GetUserData().pointer);
-        auto* other = reinterpret_cast<Solid*>(contact->GetFixtureB()->GetUserData().pointer);
-        if (one > other) std::swap(one, other);
-        int& pieces = touching[{one, other}];
-        pieces += change;
-        if (pieces == (change > 0)) news.push_back({one, other, one->object, other->object, change > 0});
-        if (!pieces) touching.erase({one, other});
+        Solid *one = &SolidOf(contact->GetFixtureA()), *other = &SolidOf(contact->GetFixtureB());
+        if (one->number > other->number) std::swap(one, other);
+        auto meeting = touching.try_emplace({one->number, other->number}, Meeting{one->object, other->object}).first;
+        if ((meeting->second.pieces += change) <= 0) touching.erase(meeting);
     }
     void BeginContact(b2Contact* contact) override { Count(contact, 1); }
     void EndContact(b2Contact* contact) override { Count(contact, -1); }
 
-    static void Tell(const Ref<Object>& whom, const Ref<Object>& of, void (HandlesContact::*what)(Object&))
+    static void Tell(const Meeting& meeting, void (HandlesContact::*what)(Object&))
     {
-        if (!whom || !of) return;
-        std::vector<Object*> places{whom.Get()};
-        if (auto body = whom->Above<Body>(); body && body->object.Get() != whom.Get()) places.push_back(body->object.Get());
-        for (auto* place : places)
-            for (auto component : std::vector<std::shared_ptr<Component>>(place->Components()))
-                if (auto* handler = dynamic_cast<HandlesContact*>(component.get()); handler && component->IsActive())
-                    Guard(*component, [&] { (handler->*what)(*of); });
+        for (auto [whom, of] : {std::pair(meeting.one, meeting.other), {meeting.other, meeting.one}}) {
+            auto body = whom ? whom->Above<Body>() : Ref<Body>();
+            for (auto place : {whom, body && body->object.Get() != whom.Get() ? body->object : Ref<Object>()})
+                for (auto& component : place ? std::vector(place->Components()) : std::vector<std::shared_ptr<Component>>())
+                    if (auto* handler = dynamic_cast<HandlesContact*>(component.get()); handler && of && component->IsActive())
+                        Guard(*component, [&] { (handler->*what)(*of); });
+        }
     }
 
+    /// What is different from before the step. Who was made anew on the spot has neither left nor come.
     void TellAll()
     {
-        std::vector<std::pair<Ref<Object>, Ref<Object>>> staying;
-        for (auto& [pair, pieces] : touching) staying.push_back({pair.first->object, pair.second->object});
-        auto now = std::exchange(news, {});
-        for (auto& [one, other, oneObject, otherObject, meet] : now) {
-            auto what = meet ? &HandlesContact::OnMeet : &HandlesContact::OnPart;
-            Tell(oneObject, otherObject, what);
-            Tell(otherObject, oneObject, what);
-        }
-        for (auto& [one, other] : staying) {
-            Tell(one, other, &HandlesContact::OnStay);
-            Tell(other, one, &HandlesContact::OnStay);
-        }
+        auto now = touching, before = std::exchange(told, touching);
+        for (auto& [pair, meeting] : before)
+            if (!now.contains(pair)) Tell(meeting, &HandlesContact::OnPart);
+        for (auto& [pair, meeting] : now) Tell(meeting, before.contains(pair) ? &HandlesContact::OnStay : &HandlesContact::OnMeet);
+    }
+
+    /// Code may have moved or changed anything since the last step.
+    void Follow()
+    {
+        std::erase(bodies, nullptr), std::erase(solids, nullptr), std::erase(joints, nullptr);
+        for (auto& solid : solids) Guard(*solid, [&] { solid->Follow(); });
+        for (auto& joint : joints) Guard(*joint, [&] { joint->Hold(); });
     }
 };
 
@@ -72,19 +78,25 @@ Physics::Space& Physics::Get()
     return space;
 }
 
-const bool Physics::joined = (World::physics = Physics::Step, true);
+const bool Physics::joined = (World::physics = Physics::Step, World::afterPhysics = Physics::Show, true);
 
 void Physics::Step()
 {
     auto& space = Get();
-    if (!space.world.GetBodyCount() && space.news.empty()) return;
-    std::erase_if(space.bodies, [](auto& body) { return !body; });
-    for (auto& body : space.bodies)
-        if (body->body) body->TakePlace();
-    space.world.Step(0.02f, 8, 3);
-    for (auto& body : space.bodies)
-        if (body->body) body->GivePlace();
+    if (space.solids.empty() && space.bodies.empty() && space.told.empty()) return;
+    space.Follow();
+    for (auto& body : space.bodies) body->BeforeStep();
+    space.world.Step(float(World::physicsStep), 8, 3);
+    for (auto& body : space.bodies) body->AfterStep();
     space.TellAll();
+}
+
+/// Frames and steps do not go together. So what a frame shows lies between the last two steps, and moves evenly.
+void Physics::Show()
+{
+    float share = World::Current().SincePhysics() / float(World::physicsStep);
+    for (auto& body : Get().bodies)
+        if (body) body->Show(std::min(share, 1.0f));
 }
 
 // ---- bodies
@@ -94,213 +106,288 @@ void Body::Bind(Binder& b)
     b("kind", kind)("gravity", gravity)("drag", drag)("spinDrag", spinDrag)("keepsX", keepsX)("keepsY", keepsY)("keepsTurn", keepsTurn);
 }
 
+/// Where its object is. It turns on from where it was put last.
+Body::Place Body::Read() const
+{
+    auto here = object->ToWorld();
+    return {here.origin, shown.turn + std::remainder(here.Rotation().z - shown.turn, 360.0f)};
+}
+
 void Body::WhenEnabled()
 {
+    before = now = shown = Read();
     b2BodyDef plan;
-    plan.type = b2_dynamicBody;                     // also what code moves: others only touch such a one
-    auto now = object->ToWorld();
-    place = now.origin, turn = now.Rotation().z;
-    plan.position = Flat(place);
-    plan.angle = turn * degree;
+    plan.type = b2_dynamicBody;                     // also what code moves: triggers notice no other kind
+    plan.position = Flat(now.at), plan.angle = now.turn * degree;
     body = Physics::Get().world.CreateBody(&plan);
     Physics::Get().bodies.push_back(this);
-    for (auto& solid : object->FindAll<Solid>(Among::Active))
-        if (solid->IsActive()) solid->Disable(), solid->Enable();   // they stood on the ground until now
 }
 
 void Body::WhenDisabled()
 {
-    for (auto& solid : object->FindAll<Solid>(Among::All)) solid->fixtures.clear();
-    for (auto* edge = body->GetJointList(); edge; edge = edge->next)            // they go with it
-        reinterpret_cast<Joint*>(edge->joint->GetUserData().pointer)->joint = nullptr;
+    for (auto& solid : Physics::Get().solids)
+        if (solid && solid->owner.Get() == this) solid->Detach();
+    for (auto* edge = body->GetJointList(); edge; edge = edge->next) reinterpret_cast<Joint*>(edge->joint->GetUserData().pointer)->joint = nullptr;
     Physics::Get().world.DestroyBody(std::exchange(body, nullptr));
+    std::erase(Physics::Get().bodies, Ref<Body>(this));
 }
 
-void Body::TakePlace()
+void Body::BeforeStep()
 {
-    body->SetGravityScale(kind == Kind::Falls ? gravity : 0);
-    body->SetLinearDamping(drag);
-    body->SetAngularDamping(spinDrag);
-    body->SetFixedRotation(keepsTurn || kind == Kind::Moved);
-    auto now = object->ToWorld();
-    float nowTurn = now.Rotation().z;
-    if (now.origin == place && std::abs(nowTurn - turn) < 1e-3f) return;
-    if (kind == Kind::Moved) body->SetLinearVelocity(Flat((now.origin - place) * 50));           // so that it pushes what is in its way
-    place = now.origin, turn = nowTurn;
-    body->SetTransform(Flat(place), turn * degree);
-    body->SetAwake(true);
-}
-
-void Body::GivePlace()
-{
-    if (kind == Kind::Moved) {
-        body->SetLinearVelocity({});
-        return body->SetTransform(Flat(place), turn * degree);
+    bool isMoved = kind == Kind::Moved;
+    body->SetGravityScale(isMoved ? 0 : gravity);
+    body->SetLinearDamping(isMoved ? 0 : drag), body->SetAngularDamping(isMoved ? 0 : spinDrag);
+    if (body->IsFixedRotation() != (keepsTurn || isMoved)) body->SetFixedRotation(keepsTurn || isMoved);
+    if (constexpr float unmovable = 1e6f; isMoved && body->GetMass() < unmovable) {
+        b2MassData mass{unmovable, b2Vec2_zero, 0};
+        body->SetMassData(&mass);
     }
-    Vec3 to = Full(body->GetPosition());
-    if (keepsX) to.x = place.x;
-    if (keepsY) to.y = place.y;
+    if (isMoved) body->SetLinearVelocity(b2Vec2_zero);
+    auto place = Read();
+    if (place.at == shown.at && std::abs(place.turn - shown.turn) < 0.01f) return;
+    // Who is moved a little goes there within the step, so that he pushes what is in his way; all others are simply there.
+    if (Vec3 way = place.at - now.at; isMoved && way.Length() < 1) body->SetLinearVelocity(Flat(way * float(1 / World::physicsStep)));
+    else body->SetTransform(Flat(place.at), place.turn * degree);
+    before = now = shown = place;
+}
+
+void Body::AfterStep()
+{
+    if (kind == Kind::Moved) return body->SetTransform(Flat(now.at), now.turn * degree);
+    before = now;
+    now = {{body->GetPosition().x, body->GetPosition().y, before.at.z}, body->GetAngle() / degree};
     if (keepsX || keepsY) {
+        if (keepsX) now.at.x = before.at.x;
+        if (keepsY) now.at.y = before.at.y;
         auto speed = body->GetLinearVelocity();
         body->SetLinearVelocity({keepsX ? 0 : speed.x, keepsY ? 0 : speed.y});
-        body->SetTransform(Flat(to), body->GetAngle());
+        body->SetTransform(Flat(now.at), body->GetAngle());
     }
-    float by = body->GetAngle() / degree - turn;
-    if (to == place && std::abs(by) < 1e-4f) return;
-    object->SetWorldPosition({to.x, to.y, place.z});
-    object->rotation.z += by;
-    auto now = object->ToWorld();
-    place = now.origin, turn = now.Rotation().z;
-    if (std::abs(turn - body->GetAngle() / degree) > 180) body->SetTransform(body->GetPosition(), turn * degree);      // one round further
+    Give(now);                                      // those who hear of its contacts see it there
+}
+
+void Body::Show(float share)
+{
+    if (kind == Kind::Moved) return;
+    auto place = Read();
+    if (!(place.at == shown.at) || std::abs(place.turn - shown.turn) >= 0.01f) return;       // moved by code since the step
+    Give({before.at + (now.at - before.at) * share, before.turn + (now.turn - before.turn) * share});
+}
+
+void Body::Give(Place place)
+{
+    if (place.at == shown.at && std::abs(place.turn - shown.turn) < 1e-3f) return;
+    object->SetWorldPosition(place.at);
+    bool isMirrored = object->Parent()->ToWorld().Scale().x < 0;
+    object->rotation.z += (place.turn - shown.turn) * (isMirrored ? -1.0f : 1.0f);
+    shown = {object->WorldPosition(), place.turn};
 }
 
 Vec3 Body::Speed() const { return body ? Full(body->GetLinearVelocity()) : Vec3(); }
-void Body::SetSpeed(Vec3 speed) { if (body) body->SetAwake(true), body->SetLinearVelocity(Flat(speed)); }
+void Body::SetSpeed(Vec3 speed) { if (body) body->SetLinearVelocity(Flat(speed)); }
 float Body::Spin() const { return body ? body->GetAngularVelocity() / degree : 0; }
-void Body::SetSpin(float spin) { if (body) body->SetAwake(true), body->SetAngularVelocity(spin * degree); }
+void Body::SetSpin(float spin) { if (body) body->SetAngularVelocity(spin * degree); }
 void Body::Push(Vec3 impulse) { if (body) body->ApplyLinearImpulseToCenter(Flat(impulse), true); }
 
 // ---- shapes
 
 struct Solid::Form {
     Solid& solid;
-    b2Body& body;
-    Transform toBody;                               // from the object's units to the body's place
 
-    void Add(const b2Shape& shape)
+    b2Vec2 Place(Vec3 point) const { return Flat(solid.place * point); }
+    void Add(const b2Shape& shape) const
     {
         b2FixtureDef plan;
         plan.shape = &shape;
         plan.isSensor = solid.isTrigger;
         plan.friction = solid.friction, plan.restitution = solid.bounce, plan.density = solid.weight;
         plan.userData.pointer = reinterpret_cast<uintptr_t>(&solid);
-        solid.fixtures.push_back(body.CreateFixture(&plan));
+        solid.body->CreateFixture(&plan);
     }
 };
 
 void Solid::Bind(Binder& b) { b("isTrigger", isTrigger)("friction", friction)("bounce", bounce)("weight", weight); }
+void Solid::WhenEnabled() { Physics::Get().solids.push_back(this); }
+void Solid::WhenDisabled() { Detach(), std::erase(Physics::Get().solids, Ref<Solid>(this)); }
 
-void Solid::WhenEnabled()
+static bool AreAlike(const Transform& a, const Transform& b)
 {
-    auto owner = object->Above<Body>();
-    b2Body* body = owner ? owner->body : nullptr;
-    auto here = object->ToWorld();
-    if (!body) {
-        b2BodyDef plan;
-        plan.position = Flat(here.origin);
-        body = ground = Physics::Get().world.CreateBody(&plan);
+    constexpr float little = 1e-4f;                 // of an axis, which counts once for each unit of the object
+    return (a.x - b.x).Length() < little * a.x.Length() && (a.y - b.y).Length() < little * a.y.Length() && (a.origin - b.origin).Length() < 1e-3f;
+}
+
+template <class F>
+static void EachPiece(b2Body* body, const Solid* solid, F f)
+{
+    for (auto* fixture = body->GetFixtureList(); fixture;) {
+        auto* next = fixture->GetNext();
+        if (fixture->GetUserData().pointer == reinterpret_cast<uintptr_t>(solid)) f(fixture);
+        fixture = next;
     }
-    place = here.origin, size = object->FullSize(), wasTrigger = isTrigger;
-    auto bodyPlace = Transform::Of(Full(body->GetPosition()), {0, 0, body->GetAngle() / degree}, {1, 1, 1});
-    Form form{*this, *body, bodyPlace.Inverse() * here};
+}
+
+/// Joins the body above, or stands still by itself; and is shaped anew when it has another size, or another place on its body.
+void Solid::Follow()
+{
+    if (!body) owner = object->Above<Body>();
+    if (owner && !owner->body) return;              // switched off, and its solids with it
+    auto here = object->ToWorld();
+    auto carrier = owner ? owner->object->ToWorld() : here;
+    float turn = carrier.Rotation().z;
+    if (!body) {
+        static const b2BodyDef still;
+        body = owner ? owner->body : Physics::Get().world.CreateBody(&still);
+        size = {-1, -1};
+    }
+    if (!owner && (!(Full(body->GetPosition()) == Vec3{here.origin.x, here.origin.y}) || std::abs(body->GetAngle() - turn * degree) > 1e-4f))
+        body->SetTransform(Flat(here.origin), turn * degree);
+    EachPiece(body, this, [&](b2Fixture* piece) { if (piece->IsSensor() != isTrigger) piece->SetSensor(isTrigger); });
+
+    auto onBody = Transform::Of(carrier.origin, {0, 0, turn}, {1, 1, 1}).Inverse() * here;
+    if (size == object->FullSize() && AreAlike(place, onBody)) return;
+    EachPiece(body, this, [&](b2Fixture* piece) { body->DestroyFixture(piece); });
+    place = onBody, size = object->FullSize();
+    Form form{*this};
     Shape(form);
 }
 
-void Solid::WhenDisabled()
+void Solid::Detach()
 {
-    if (ground) Physics::Get().world.DestroyBody(std::exchange(ground, nullptr));
-    else for (auto* fixture : fixtures) fixture->GetBody()->DestroyFixture(fixture);
-    fixtures.clear();
+    if (!body) return;
+    if (owner) EachPiece(body, this, [&](b2Fixture* piece) { body->DestroyFixture(piece); });
+    else Physics::Get().world.DestroyBody(body);
+    body = nullptr;
 }
 
-/// What stands still may be moved or changed by code, too.
-void Solid::BeforeDrawing()
-{
-    if (isTrigger != wasTrigger)
-        for (auto* fixture : fixtures) fixture->SetSensor(isTrigger);
-    wasTrigger = isTrigger;
-    if (!(size == object->FullSize()) || (ground && !(place == object->WorldPosition()))) WhenDisabled(), WhenEnabled();
-}
+static constexpr float tiny = 0.01f;                // units of the world; nothing smaller is solid
+
+void BoxSolid::Bind(Binder& b) { Solid::Bind(b), b("offset", offset)("extent", extent, {1, 1}); }
 
 void BoxSolid::Shape(Form& form)
 {
-    Vec3 full = extent == Vec3() ? object->FullSize() : extent;
-    Vec3 middle = offset + (extent == Vec3() ? full * (Vec3{0.5f, 0.5f} - object->pivot) : Vec3());
+    bool isOwn = !(extent == Vec3());
+    Vec3 full = isOwn ? extent : object->FullSize(), middle = isOwn ? offset : offset + full * (Vec3{0.5f, 0.5f} - object->pivot);
     b2Vec2 corners[4];
-    int i = 0;
-    for (Vec3 corner : {Vec3{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}}) corners[i++] = Flat(form.toBody * (middle + full * corner));
+    for (int i = 0; i < 4; ++i) corners[i] = form.Place(middle + full * Vec3{i == 0 || i == 3 ? -0.5f : 0.5f, i < 2 ? -0.5f : 0.5f});
+    auto side = corners[1] - corners[0], up = corners[3] - corners[0];
+    if (side.Length() < tiny || up.Length() < tiny || std::abs(b2Cross(side, up)) < tiny * tiny) return;
     b2PolygonShape shape;
     shape.Set(corners, 4);
     form.Add(shape);
 }
 
+void RoundSolid::Bind(Binder& b) { Solid::Bind(b), b("offset", offset)("radius", radius); }
+
 void RoundSolid::Shape(Form& form)
 {
+    float reach = radius ? radius : object->FullSize().x / 2;
     b2CircleShape shape;
-    shape.m_p = Flat(form.toBody * offset);
-    shape.m_radius = (radius ? radius : object->FullSize().x / 2) * std::abs(form.toBody.Scale().x);
-    form.Add(shape);
+    shape.m_p = form.Place(offset);
+    shape.m_radius = (form.Place(offset + Vec3{reach}) - shape.m_p).Length();
+    if (shape.m_radius >= tiny) form.Add(shape);
 }
+
+void EdgeSolid::Bind(Binder& b) { Solid::Bind(b), b("points", points); }
 
 void EdgeSolid::Shape(Form& form)
 {
-    for (size_t i = 1; i < points.size(); ++i) {
+    std::vector<b2Vec2> line;
+    for (auto& point : points)
+        if (auto next = form.Place(point); line.empty() || (next - line.back()).Length() >= tiny) line.push_back(next);
+    for (size_t i = 1; i < line.size(); ++i) {
         b2EdgeShape shape;
-        shape.SetTwoSided(Flat(form.toBody * points[i - 1]), Flat(form.toBody * points[i]));
+        shape.SetTwoSided(line[i - 1], line[i]);
         form.Add(shape);
     }
 }
 
 // ---- joints
 
-void Joint::Connect()
-{
-    wasMade = true;
-    mine = object->Above<Body>();
-    if (!joint && mine && other && mine->body && other->body) joint = Make(*mine->body, *other->body, object->ToWorld() * at);
-    if (joint) joint->GetUserData().pointer = reinterpret_cast<uintptr_t>(this);
-}
+void Joint::WhenEnabled() { Physics::Get().joints.push_back(this); }
 
 void Joint::WhenDisabled()
 {
     if (joint) Physics::Get().world.DestroyJoint(std::exchange(joint, nullptr));
+    std::erase(Physics::Get().joints, Ref<Joint>(this));
 }
 
-void WheelJoint::Bind(Binder& b) { b("other", other)("at", at)("softness", softness)("damping", damping)("drive", drive)("strength", strength); }
+void Joint::Hold()
+{
+    if (!joint) {
+        auto mine = object->Above<Body>();
+        if (!mine || !mine->body || !other || !other->body) return;
+        joint = Make(*mine->body, *other->body, object->ToWorld() * at);
+        joint->GetUserData().pointer = reinterpret_cast<uintptr_t>(this);
+    }
+    Adjust(*joint);
+}
+
+void WheelJoint::Bind(Binder& b) { Joint::Bind(b), b("softness", softness)("damping", damping)("drive", drive)("strength", strength); }
 
 b2Joint* WheelJoint::Make(b2Body& wheel, b2Body& car, Vec3 anchor)
 {
     b2WheelJointDef plan;
-    plan.Initialize(&car, &wheel, Flat(anchor), {0, 1});
-    b2LinearStiffness(plan.stiffness, plan.damping, softness, damping, &car, &wheel);
-    plan.enableMotor = strength > 0;
-    plan.motorSpeed = drive * degree, plan.maxMotorTorque = strength;
-    return Physics::Get().world.CreateJoint(&plan);
+    plan.Initialize(&car, &wheel, Flat(anchor), car.GetWorldVector({0, 1}));
+    return plan.bodyA->GetWorld()->CreateJoint(&plan);
 }
 
-void WheelJoint::SetDrive(float speed)
+void WheelJoint::Adjust(b2Joint& joint)
 {
-    drive = speed;
-    if (joint) static_cast<b2WheelJoint*>(joint)->SetMotorSpeed(speed * degree);
+    auto& wheel = static_cast<b2WheelJoint&>(joint);
+    float stiffness = 0, resistance = 0;
+    b2LinearStiffness(stiffness, resistance, softness, damping, joint.GetBodyA(), joint.GetBodyB());
+    wheel.SetStiffness(stiffness), wheel.SetDamping(resistance);
+    wheel.EnableMotor(strength > 0), wheel.SetMotorSpeed(drive * degree), wheel.SetMaxMotorTorque(strength);
 }
 
-void SpringJoint::Bind(Binder& b) { b("other", other)("at", at)("softness", softness)("damping", damping)("length", length); }
+void SpringJoint::Bind(Binder& b) { Joint::Bind(b), b("softness", softness)("damping", damping)("length", length); }
 
 b2Joint* SpringJoint::Make(b2Body& mine, b2Body& its, Vec3 anchor)
 {
     b2DistanceJointDef plan;
     plan.Initialize(&mine, &its, Flat(anchor), its.GetPosition());
-    if (length > 0) plan.length = length;
     plan.minLength = 0, plan.maxLength = 1e6f;
-    b2LinearStiffness(plan.stiffness, plan.damping, softness, damping, &mine, &its);
-    return Physics::Get().world.CreateJoint(&plan);
+    return plan.bodyA->GetWorld()->CreateJoint(&plan);
+}
+
+void SpringJoint::Adjust(b2Joint& joint)
+{
+    auto& spring = static_cast<b2DistanceJoint&>(joint);
+    float stiffness = 0, resistance = 0;
+    b2LinearStiffness(stiffness, resistance, softness, damping, joint.GetBodyA(), joint.GetBodyB());
+    spring.SetStiffness(stiffness), spring.SetDamping(resistance);
+    if (length >= 0) spring.SetLength(length);
 }
 
 // ---- looking
 
-Physics::Hit Physics::Ray(Vec3 from, Vec3 to)
+Physics::Hit Physics::Ray(Vec3 from, Vec3 to, Ref<Object> except)
 {
     struct Nearest : b2RayCastCallback {
+        Ref<Object> except;
         Hit hit;
         float ReportFixture(b2Fixture* fixture, const b2Vec2& point, const b2Vec2&, float fraction) override
         {
             if (fixture->IsSensor()) return -1;
-            hit = {reinterpret_cast<Solid*>(fixture->GetUserData().pointer)->object, Full(point)};
+            auto object = Space::SolidOf(fixture).object;
+            for (auto* o = object.Get(); o && except; o = o->Parent())
+                if (o == except.Get()) return -1;
+            hit = {object, Full(point)};
             return fraction;
         }
     } nearest;
-    if (!(from == to)) Get().world.RayCast(&nearest, Flat(from), Flat(to));
+    nearest.except = except;
+    Get().Follow();
+    if ((to - from).Length() >= tiny) Get().world.RayCast(&nearest, Flat(from), Flat(to));
     return nearest.hit;
+}
+
+/// The way from the root down, by the order among brothers: later ones are in front.
+static std::vector<int> PlaceInTree(const Object* object)
+{
+    std::vector<int> way;
+    for (; object->Parent(); object = object->Parent()) way.insert(way.begin(), object->Order());
+    return way;
 }
 
 std::vector<Ref<Object>> Physics::At(Vec3 place)
@@ -310,11 +397,14 @@ std::vector<Ref<Object>> Physics::At(Vec3 place)
         std::vector<Ref<Object>> objects;
         bool ReportFixture(b2Fixture* fixture) override
         {
-            if (fixture->TestPoint(point)) objects.push_back(reinterpret_cast<Solid*>(fixture->GetUserData().pointer)->object);
+            auto object = Space::SolidOf(fixture).object;
+            if (fixture->TestPoint(point) && std::find(objects.begin(), objects.end(), object) == objects.end()) objects.push_back(object);
             return true;
         }
     } found;
     found.point = Flat(place);
+    Get().Follow();
     Get().world.QueryAABB(&found, {found.point, found.point});
+    std::sort(found.objects.begin(), found.objects.end(), [](auto& a, auto& b) { return PlaceInTree(a.Get()) > PlaceInTree(b.Get()); });
     return found.objects;
 }

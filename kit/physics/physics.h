@@ -2,11 +2,10 @@
 #include "kit/kit.h"
 
 class b2Body;
-class b2Fixture;
 class b2Joint;
 
-/// What falls, rolls and is pushed. Its shapes are the solids on its object. Places and speeds are those of the world,
-/// 10 units a screen. Code may move it at any time.
+/// What falls, rolls and is pushed. Its shapes are the solids on its object and below. Places and speeds are those of the
+/// world, 10 units a screen. Code may move and turn the object at any time. Switched off it is out of this with all its solids.
 class Body : public Component {
 public:
     enum class Kind { Falls, Moved };               // moved: by code alone; it pushes others and is not pushed
@@ -17,7 +16,7 @@ public:
 
     Vec3 Speed() const;                             // units a second
     void SetSpeed(Vec3 speed);
-    float Spin() const;                             // degrees a second
+    float Spin() const;                             // degrees a second, + against the clock
     void SetSpin(float spin);
     void Push(Vec3 impulse);
 
@@ -27,18 +26,22 @@ private:
     friend class Physics;
     friend class Solid;
     friend class Joint;
+    struct Place { Vec3 at; float turn = 0; };      // degrees, beyond a full turn too
     void WhenEnabled() override;
     void WhenDisabled() override;
-    void TakePlace();
-    void GivePlace();
+    Place Read() const;
+    void Give(Place place);
+    void BeforeStep();
+    void AfterStep();
+    void Show(float share);
 
     b2Body* body = nullptr;
-    Vec3 place;                                     // as it was given or taken last
-    float turn = 0;
+    Place before, now, shown;                       // at the last two steps, and where its object was put
 };
 constexpr auto Names(Body::Kind) { return std::array{"falls", "moved"}; }
 
-/// A shape that others bump into, or only pass: then it is a trigger. Without a body on its object or above, it stands still.
+/// A shape that others bump into, or only pass: then it is a trigger. Without a body on its object or above it stands still,
+/// until code moves it. One without a size is not there.
 class Solid : public Component {
 public:
     bool isTrigger = false;
@@ -50,21 +53,26 @@ protected:
     friend class Body;
     friend class Physics;
     struct Form;
-    virtual void Shape(Form& form) = 0;
+    virtual void Shape(Form& form) = 0;             // in the object's units
+
+private:
     void WhenEnabled() override;
     void WhenDisabled() override;
-    void BeforeDrawing() override;
+    void Follow();
+    void Detach();
 
-    std::vector<b2Fixture*> fixtures;
-    b2Body* ground = nullptr;                       // its own, when it stands still
-    Vec3 place, size;
-    bool wasTrigger = false;
+    static inline long count = 0;
+    const long number = ++count;                    // no two ever have the same
+    Ref<Body> owner;
+    b2Body* body = nullptr;                         // the owner's, or its own while it stands still
+    Transform place;                                // on the body
+    Vec3 size;
 };
 
 class BoxSolid : public Solid {
 public:
-    Vec3 offset, extent;                            // in the object's units; no extent: its rectangle
-    void Bind(Binder& b) override { Solid::Bind(b), b("offset", offset)("extent", extent, {1, 1}); }
+    Vec3 offset, extent;                            // no extent: its object's rectangle
+    void Bind(Binder& b) override;
 private:
     void Shape(Form& form) override;
 };
@@ -73,7 +81,7 @@ class RoundSolid : public Solid {
 public:
     Vec3 offset;
     float radius = 0;                               // 0: half the object's width
-    void Bind(Binder& b) override { Solid::Bind(b), b("offset", offset)("radius", radius); }
+    void Bind(Binder& b) override;
 private:
     void Shape(Form& form) override;
 };
@@ -82,74 +90,80 @@ private:
 class EdgeSolid : public Solid {
 public:
     std::vector<Vec3> points;
-    void Bind(Binder& b) override { Solid::Bind(b), b("points", points); }
+    void Bind(Binder& b) override;
 private:
     void Shape(Form& form) override;
 };
 
-/// Told after each step, of the solid's object: to components beside it, and beside its body. Who is hidden, destroyed or
-/// moved away has left, too.
+/// Told after a step, of the other solid's object: to components beside a solid, and beside its body. Who is hidden or
+/// moved away has left, too; who is destroyed is simply gone.
 struct HandlesContact {
     virtual void OnMeet(Object&) {}
-    virtual void OnStay(Object&) {}
+    virtual void OnStay(Object&) {}                 // in each later step
     virtual void OnPart(Object&) {}
     virtual ~HandlesContact() = default;
 };
 
-/// Holds a body to another one.
+/// Holds its body to another one, for as long as both are there. All its numbers can change while it holds.
 class Joint : public Component {
 public:
     Ref<Body> other;
-    Vec3 at;                                        // on this object, in its units
+    Vec3 at;                                        // on this object
+
+    void Bind(Binder& b) override { b("other", other)("at", at); }
 
 protected:
     friend class Body;
+    friend class Physics;
     virtual b2Joint* Make(b2Body& mine, b2Body& its, Vec3 anchor) = 0;
-    void AtFirstFrame() override { Connect(); }
-    void WhenEnabled() override { if (wasMade) Connect(); }
+    virtual void Adjust(b2Joint& joint) = 0;
+
+private:
+    void WhenEnabled() override;
     void WhenDisabled() override;
-    void Connect();
+    void Hold();
 
     b2Joint* joint = nullptr;
-    Ref<Body> mine;
-    bool wasMade = false;
 };
 
-/// A wheel under a car, which is the other one: sprung upwards, and driven.
+/// On a wheel; the other one is its car. It is sprung up and down, and can be driven.
 class WheelJoint : public Joint {
 public:
     float softness = 4, damping = 0.7f;             // swings a second
-    float drive = 0, strength = 0;                  // degrees a second, and how hard it tries
+    float drive = 0, strength = 0;                  // degrees a second, - to the right; and how hard it tries: 0 rolls freely
 
-    void SetDrive(float speed);
     void Bind(Binder& b) override;
 private:
     b2Joint* Make(b2Body& mine, b2Body& its, Vec3 anchor) override;
+    void Adjust(b2Joint& joint) override;
 };
 
 class SpringJoint : public Joint {
 public:
-    float softness = 2, damping = 0.3f, length = 0; // 0: as far as they are apart now
+    float softness = 2, damping = 0.3f;
+    float length = -1;                              // below 0: as far as they are apart at first
+
     void Bind(Binder& b) override;
 private:
     b2Joint* Make(b2Body& mine, b2Body& its, Vec3 anchor) override;
+    void Adjust(b2Joint& joint) override;
 };
 
 class Physics {
 public:
     struct Hit { Ref<Object> object; Vec3 place; };
-    /// The first thing between two places of the world; triggers let it pass.
-    static Hit Ray(Vec3 from, Vec3 to);
+    /// The first solid between two places of the world. Triggers let it pass, and so does the one named, with all below it.
+    static Hit Ray(Vec3 from, Vec3 to, Ref<Object> except = {});
+    /// The objects of all solids at a place, triggers too, the front one first.
     static std::vector<Ref<Object>> At(Vec3 place);
 
 private:
     friend class Body;
     friend class Solid;
     friend class Joint;
-    friend class WheelJoint;
-    friend class SpringJoint;
     struct Space;
     static Space& Get();
     static void Step();
+    static void Show();
     static const bool joined;
 };

@@ -54,11 +54,12 @@ void World::Frame(float seconds)
 
 void World::StepPhysics()
 {
-    for (constexpr double step = 0.02; Clock::HasCome(physicsTime + step); physicsTime += step) {
+    for (; Clock::HasCome(physicsTime + physicsStep); physicsTime += physicsStep) {
         StepAll(physicsSteps, &Component::EachPhysicsStep);
         Do(physics);
         routines.Step(Waiting::Stage::Physics);
     }
+    Do(afterPhysics);
 }
 
 void World::StepFirstFrames()

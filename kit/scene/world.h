@@ -24,7 +24,9 @@ public:
 
     /// The places in the frame of the kit's other parts; each sets its own.
     using Part = void (*)();                        // plain, so that they can be set before all else is made
-    static inline Part input, physics, skeletons, stateMachines, layout, drawing, saving;
+    static inline Part input, physics, afterPhysics, skeletons, stateMachines, layout, drawing, saving;
+    static constexpr double physicsStep = 0.02;     // seconds; a frame has none, one or more of them
+    float SincePhysics() const { return float(Clock::Now() - physicsTime); }
     /// True when it begins, false when it ends. In the background no frame runs.
     static Event<bool> Paused, Focused;
 
