@@ -66,11 +66,14 @@ class Taps : public Component {
 /// A control that gives way while a finger is on it.
 class GivesWay : public Component, public HandlesPress {
     void AtCreation() override { size = object->scale; }
-    void OnPress(Pointer&) override { Glide(Scale(object, Full() * 0.94f, 0.08f)); }
-    void OnRelease(Pointer&) override { Glide(Scale(object, Full(), 0.25f)).By(OutBack); }
+    void OnPress(Pointer&) override { gives = true, Glide(Scale(object, Full() * 0.94f, 0.08f)); }
+    void OnRelease(Pointer&) override { Rise(); }
+    void EachFrame() override { if (gives && Pointers::Touches().empty()) Rise(); }         // while the events are off nobody tells
+    void Rise() { gives = false, Glide(Scale(object, Full(), 0.25f)).By(OutBack); }
     Vec3 Full() const { return {std::copysign(size.x, object->scale.x), size.y, size.z}; }      // it may stand in a mirrored row
 
     Vec3 size;
+    bool gives = false;
 };
 
 /// A firework that opens and fades, again and again.

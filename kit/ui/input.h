@@ -16,4 +16,7 @@ public:
 
     static bool IsDown(const std::string& key);     // held in this frame
     static bool WentDown(const std::string& key);   // since the frame before
+    /// Any key, finger or button of the mouse.
+    static bool IsAnyDown();
+    static bool WentAnyDown();
 };

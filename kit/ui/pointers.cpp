@@ -228,6 +228,8 @@ void Input::Key(const std::string& name, bool down) { reports.push_back({down ? 
 void Input::Type(const std::string& text) { reports.push_back({Report::Type, 0, {}, {}, text}); }
 bool Input::IsDown(const std::string& key) { return held.contains(key); }
 bool Input::WentDown(const std::string& key) { return wentDown.contains(key); }
+bool Input::IsAnyDown() { return !held.empty() || std::any_of(touches.begin(), touches.end(), [](auto& t) { return !t.ended; }); }
+bool Input::WentAnyDown() { return !wentDown.empty() || std::any_of(touches.begin(), touches.end(), [](auto& t) { return t.began; }); }
 
 /// Some devices report many moves a frame: the last one tells all.
 void Input::Move(int finger, Vec3 place)
@@ -292,6 +294,7 @@ void Selectable::Select()
 void Selectable::SelectNone()
 {
     auto before = std::exchange(selected, {});
-    if (before) Guard(*before, [&] { before->OnSelect(false); });
+    if (!before) return;
+    Guard(*before, [&] { before->OnSelect(false); });
     SelectionChanged.Raise({});
 }

@@ -3,6 +3,7 @@
 #include "../kit/Touching.h"
 #include "game/frame/CanvasAutoScalar.h"
 #include "game/frame/ResolutionDetector.h"
+#include "game/frame/SmallMotions.h"
 #include "game/frame/SmallParts.h"
 
 TEST_CASE("the canvas is as high as the shape of the screen asks")
@@ -42,4 +43,17 @@ TEST_CASE("a strip in a page moves sideways itself, and lets the page have the r
     t.Press(t.At(0, 0)), t.Move(t.At(-60, 3)), t.Release(t.At(-60, 3));
     CHECK(page.drags == 0);
     CHECK(content.position.x < before);
+}
+
+TEST_CASE("a button that gave way rises again, though nobody may tell that the finger has left")
+{
+    Touching t;
+    Object& button = *t.Add<GivesWay>(t.canvas, "button", {}, {100, 100}).object;
+    t.Press(t.At(0, 0));
+    t.play.world.Play(0.2f);
+    CHECK(button.scale.x < 0.95f);
+    Pointers::Enable(false);
+    t.Release(t.At(0, 0));
+    t.play.world.Play(0.5f);
+    CHECK(button.scale == Vec3{1, 1, 1});
 }

@@ -183,6 +183,8 @@ TEST_CASE("keys reach the selected control, and arrows lead to its neighbours")
     t.play.Frames(1);
     CHECK(!Input::WentDown("Return"));
     CHECK(Input::IsDown("Return"));
+    CHECK(Input::IsAnyDown());
+    CHECK(!Input::WentAnyDown());
     Input::Key("Return", true);                     // still held: devices repeat it
     t.play.Frames(1);
     CHECK(!Input::WentDown("Return"));
