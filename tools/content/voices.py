@@ -4,18 +4,20 @@ import os
 import re
 import subprocess
 import tempfile
+from xml.etree import ElementTree
 
 import numpy
 
 from .kitchen import ROOT, kept, key_of
 from .sounds import length
 
-VERSION = 4
+VERSION = 7
 # How each friend sounds: pitch in Hz, how much smaller the throat is than a grown-up's, how fast.
 FRIENDS = {"pombo": (235, 1.13, 1.04), "zuli": (300, 1.2, 1.07), "mipsy": (195, 1.06, .96), "dravo": (127, .87, .94)}
-# Who reads: voice, its pitch in Hz, its throat beside a woman's. One machine reads English, another all else.
-READERS = {"EN": ("cmu_us_slt_arctic_hts", 178, 1), "HI": ("hi+adam", 143, 1.1), "AR": ("ar+adam", 143, 1.1), "ES": ("es+adam", 143, 1.1)}
-PACKS = {"EN": "englishsoundold", "HI": "hindisound", "AR": "arabicsound", "ES": "spanishsound"}
+# One machine reads English, another all else, by its own names of some languages. It cannot read Thai.
+WOMAN, MAN = (178, 1), (143, 1.1)                   # a reader's pitch in Hz, and how much smaller the throat must become for a woman's
+READERS = {"NO": "nb", "IN": "id", "FIL": "id", "ZHsi": "cmn-latn-pinyin", "ZHtr": "cmn-latn-pinyin"}
+SPELT_OUT = {"EN", "NE", "FIL"}                     # it needs their numbers in words
 OLD_NAMES = {"EN", "ES", "MR", "DE", "PT", "RU", "FR", "HI"}          # the others' clips bear the language's code at the end
 
 
@@ -23,25 +25,30 @@ def run(*words, **more):
     return subprocess.run(words, check=True, capture_output=True, **more)
 
 
+def read(code, words, wave):
+    """What the speaking machine makes of the words."""
+    if code == "EN":
+        run("text2wave", "-eval", "(voice_cmu_us_slt_arctic_hts)", "-o", wave, input=words.encode())
+    else:
+        run("espeak-ng", "-v", READERS.get(code, code.lower()) + "+adam", "-s", "140", "-p", "85", "-w", wave, words)
+
+
 def say(code, speaker, words, wave):
     """Speaks one sentence in the friend's own voice, trimmed, at an even strength."""
-    voice, pitch, throat = READERS[code]
     raw, sized, tuned = (f"{wave}.{step}.wav" for step in ("raw", "sized", "tuned"))
-    if code == "EN":
-        run("text2wave", "-eval", f"(voice_{voice})", "-o", raw, input=words.encode())
-        character = []
-    else:
-        run("espeak-ng", "-v", voice, "-s", "140", "-p", "85", "-w", raw, words)
-        character = ["bass", "-6"]
+    read(code, words, raw)
+    pitch, throat = WOMAN if code == "EN" else MAN
+    character = [] if code == "EN" else ["bass", "-6"]
     wanted, small, speed = FRIENDS[speaker]
+    run("sox", "-V1", raw, "-r", "48000", "-c", "1", "-b", "16", sized, "gain", "-3",
+        "silence", "1", ".01", ".06%", "reverse", "silence", "1", ".01", ".06%", "reverse")        # more would cut the f of five
+    seconds = float(run("soxi", "-D", sized).stdout)
+    speed = min(speed, max(.7, seconds / .38))      # an "eight" would be over before a child listens
     small *= throat
-    run("sox", "-V1", raw, "-r", "48000", "-c", "1", "-b", "16", sized, "gain", "-3", "speed", str(small))
     run("ffmpeg", "-nostdin", "-v", "error", "-y", "-i", sized, "-af",
-        f"rubberband=tempo={speed / small}:pitch={wanted / pitch / small}:formant=preserved:pitchq=quality", tuned)
-    run("sox", "-V1", tuned, "-b", "16", wave, "highpass", "90", *character,
-        "silence", "1", ".01", ".4%", "reverse", "silence", "1", ".01", ".4%", "reverse",
-        "equalizer", "320", "1q", "-2.5", "equalizer", "2800", "1.2q", "3", "treble", "3", "7000",
-        "compand", ".004,.14", "6:-70,-70,-42,-26,-20,-13,-8,-7,0,-5", "0", "-90", ".08", "gain", "-n", "-6", "pad", ".03", ".06")
+        f"asetrate={48000 * small},aresample=48000,rubberband=tempo={speed / small}:pitch={wanted / pitch / small}:formant=preserved:pitchq=quality", tuned)
+    run("sox", "-V1", tuned, "-b", "16", wave, "highpass", "90", *character, "equalizer", "320", "1q", "-2.5", "equalizer", "2800", "1.2q", "2",
+        "compand", ".004,.14", "6:-70,-70,-42,-32,-26,-20,-13,-9,0,-5", "0", "-90", ".08", "gain", "-n", "-6", "pad", ".03", ".06")
 
 
 def measured(file):
@@ -73,7 +80,7 @@ def speak(job):
                 gain -= (loudness + 16) * 1.3
                 limit *= 1 if peak < -0.5 else .88
 
-    path = kept("voices", key_of(VERSION, READERS[code], FRIENDS, speaker, words), make)
+    path = kept("voices", key_of(VERSION, READERS.get(code, code), FRIENDS, speaker, words), make)
 
     def listen(target):
         sound = run("ffmpeg", "-nostdin", "-v", "error", "-i", path, "-f", "s16le", "-ar", "16000", "-ac", "1", "-").stdout
@@ -94,7 +101,7 @@ def lines(code):
         numbers = json.load(file)
     for number in range(51):
         name = numbers["EN"][number].capitalize() if number <= 20 else str(number)
-        yield name, "pombo", numbers[code][number] if code == "EN" else str(number)
+        yield name, "pombo", numbers[code][number] if code in SPELT_OUT else str(number)
     with open(os.path.join(ROOT, "voices", code + ".txt"), encoding="utf-8") as file:
         for line in file:
             if line.strip() and not line.startswith("#"):
@@ -103,16 +110,17 @@ def lines(code):
 
 
 def make(cook):
-    known = [code for code in PACKS if os.path.exists(os.path.join(ROOT, "voices", code + ".txt"))]
+    packs = {language.get("LangCode"): language.get("LangBundleName") for language in ElementTree.parse(os.path.join(ROOT, "resources/DataFiles/LanguagesBundleNames.xml")).getroot()}
+    known = [code for code in packs if os.path.exists(os.path.join(ROOT, "voices", code + ".txt"))]
     wanted = known if cook.languages == "all" else [code for code in known if code in cook.languages.split(",")]
     jobs = [(code, *line) for code in wanted for line in lines(code)]
     spoken = cook.each("Voices", speak, [(code, speaker, words) for code, _, speaker, words in jobs])
-    packs = {}
+    filled = {}
     for (code, name, _, _), (path, loudness) in zip(jobs, spoken):
         ships = name.startswith(("CountObjects/", "Intro_Video_"))      # needed before or beside any language's pack
         name += "" if code in OLD_NAMES else "_" + code.lower()
-        table, files = packs.setdefault("words" if ships else PACKS[code], ([], {}))
+        table, files = filled.setdefault("words" if ships else packs[code], ([], {}))
         files[f"voices/{name}.opus"] = path
         table.append(f"{name}\tvoices/{name}.opus\t{length(path):.5f}\t{loudness}\n")
-    for pack, (table, files) in packs.items():
+    for pack, (table, files) in filled.items():
         cook.pack(pack, {**files, "clips.txt": "".join(table).encode()}, ships=pack == "words")

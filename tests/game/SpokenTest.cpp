@@ -1,0 +1,39 @@
+#include "../kit/Actor.h"
+#include "../kit/OwnData.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/gameplay/CountObjects.h"
+#include "game/localisation/LocaleManager.h"
+#include <set>
+
+TEST_CASE("numbers, praise, and the things that are counted are spoken in each language that has a voice")
+{
+    for (std::string code : {"EN", "HI", "AR", "ES"}) {
+        CAPTURE(code);
+        OwnData data;
+        Play play;
+        play.scene.AddChild("Languages").Add<LocaleManager>().ChangeLocale(code);
+        AssetBundleManager::downloadedBundle = Pack::Open(ASSETS "/../packs/" + LocaleManager::GetAssetBundleNameFromCountryCode(code) + ".pack");
+        auto says = [](const std::string& line) {
+            INFO(line);
+            auto clip = AssetBundleManager::LoadAudioFromAssetBundle(line);
+            REQUIRE(clip);
+            CHECK(clip.seconds > 0.3f);
+        };
+        for (auto line : {"Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen", "Fourteen",
+                          "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty", "Touch Number", "Great", "Nice", "Superb", "Perfect", "Amazing",
+                          "Fantastic!", "Outstanding!", "Good Job", "I believe in you", "You Can Do It", "congratulation_you_got_a_certificate"})
+            says(line);
+        for (int number = 21; number <= 50; ++number) says(std::to_string(number));
+
+        std::set<std::string> named;
+        for (int kind = 0; kind < 34; ++kind) {                                 // all of them, wherever the round stands
+            CountObjects::Pick(2);
+            if (CountObjects::Label(2).empty()) continue;
+            named.insert(CountObjects::Label(2));
+            INFO(CountObjects::Label(2));
+            CHECK(CountObjects::Sound(2));
+        }
+        CHECK(named.size() == (code == "EN" ? 17u : code == "AR" ? 0u : 7u));
+        AssetBundleManager::downloadedBundle = {};
+    }
+}
