@@ -71,16 +71,17 @@ void ScrollView::OnTouched(Pointer&) { velocity = {}; }
 
 void ScrollView::OnDragBegin(Pointer& finger)
 {
+    if (holder != nobody) return;
     Pointer pressed = finger;
     pressed.place = finger.pressedAt;
-    held = true;
+    holder = finger.finger;
     start = before = content->position;
     grabbed = pressed.In(*content->Parent());
 }
 
 void ScrollView::OnDrag(Pointer& finger)
 {
-    if (!held) return;
+    if (finger.finger != holder) return;
     Vec3 way = finger.In(*content->Parent()) - grabbed;
     for (auto axis : axes) {
         if (!MayMove(axis)) continue;
@@ -92,7 +93,10 @@ void ScrollView::OnDrag(Pointer& finger)
     }
 }
 
-void ScrollView::OnDragEnd(Pointer&) { held = false; }
+void ScrollView::OnDragEnd(Pointer& finger)
+{
+    if (finger.finger == holder) holder = nobody;
+}
 
 void ScrollView::OnScroll(Pointer&, Vec3 notches)
 {
@@ -110,7 +114,9 @@ void ScrollView::EachFrame()
 {
     float seconds = float(Clock::RealNow() - std::exchange(time, Clock::RealNow()));
     if (!content || seconds <= 0 || seconds > 1) return;
-    if (held) {
+    auto& touches = Pointers::Touches();
+    if (std::none_of(touches.begin(), touches.end(), [this](auto& t) { return t.finger == holder; })) holder = nobody;      // while events are off nobody tells
+    if (holder != nobody) {
         Vec3 speed = (content->position - std::exchange(before, content->position)) * (1 / seconds);
         velocity = velocity + (speed - velocity) * std::min(1.0f, 10 * seconds);
         return;

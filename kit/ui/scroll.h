@@ -33,7 +33,8 @@ private:
     void EachFrame() override;
     void BeforeDrawing() override;
 
-    bool held = false;
+    int holder = nobody;                            // the finger that moves it: one at a time
+    static constexpr int nobody = -1;
     Vec3 start, grabbed;                            // of the content, and of the finger in the view
     Vec3 before, told{Same, Same};
     double time = 0;

@@ -44,6 +44,25 @@ TEST_CASE("a finger moves the content, which glides on and comes back from beyon
     CHECK(s.content.position.y == doctest::Approx(100));
 }
 
+TEST_CASE("one finger at a time moves the content, and lets go even if nobody may tell")
+{
+    Scrolling s;
+    auto both = [&](auto report, float first, float second) { report(1, s.At(-50, first)), report(2, s.At(50, second)), s.play.Frames(1); };
+    both(Input::Press, 0, 0);
+    both(Input::Move, -20, 5);
+    both(Input::Move, -20, 40);
+    float pulled = s.content.position.y;
+    CHECK(pulled < 0);                                              // beyond its end, by the first finger alone
+    CHECK(pulled > -20);
+    Pointers::Enable(false);
+    both(Input::Release, -20, 40);
+    s.play.world.Play(2);
+    CHECK(s.content.position.Length() < 0.001f);
+    Pointers::Enable(true);
+    s.Press(s.At(0, 0)), s.Move(s.At(0, 30)), s.Release(s.At(0, 30));
+    CHECK(s.content.position.y >= 30);
+}
+
 TEST_CASE("a content smaller than its view stands still")
 {
     Scrolling s(60);
