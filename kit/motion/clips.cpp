@@ -84,6 +84,7 @@ static MotionClip ReadClip(const Json& json)
     auto& word = MotionWords();
     MotionClip clip;
     clip.length = json.at("length");
+    clip.travel = json.value("travel", 0.0f);
     clip.loop = json.value("loop", false);
     clip.shadow = json.value("shadow", true);
     if (clip.length <= 0) throw std::runtime_error("it has no length");
@@ -290,6 +291,7 @@ const Act& Act::Of(const std::string& name)
     std::stable_sort(act.events.begin(), act.events.end(), [](auto& a, auto& b) { return a.first < b.first; });
     act.loop = row.body.size() == 1 && act.spans[0].clip->loop;
     act.shadow = act.spans[0].clip->shadow;
+    act.travel = act.spans[0].clip->travel;
     act.flip = row.flip;
     return act;
 }

@@ -54,7 +54,7 @@ struct MotionClip {
     struct Channel { int name; double rest; Keys keys; };
     template <class T> struct Steps { int name; std::vector<std::pair<double, std::optional<T>>> keys; bool constant; };
 
-    float length = 1;
+    float length = 1, travel = 0;
     bool loop = false, shadow = true;
     std::vector<Channel> moves;
     std::vector<Steps<std::string>> wears;
@@ -71,7 +71,7 @@ public:
     /// Made once for each name, and never missing: a name without a row gets what its words suggest.
     static const Act& Of(const std::string& name);
 
-    float length = 0;
+    float length = 0, travel = 0;
     bool loop = false, flip = false, shadow = true;
     std::vector<std::pair<double, std::string>> events;             // in order of time
 

@@ -45,6 +45,8 @@ public:
     const Entry* Current(int track = 0) const;      // none when it was cleared
     static bool Has(const std::string& name) { return HasMotion(name); }
     static float LengthOf(const std::string& name) { return Act::Of(name).length; }
+    /// How fast he must be moved so that his feet do not slide, in his own units a second: times his scale.
+    static float TravelOf(const std::string& name) { return Act::Of(name).travel; }
 
     // Handlers may play the next clip; the one named last wins.
     Event<std::string> Started, Ended;              // the clip; the end comes with each round
@@ -98,7 +100,7 @@ private:
 class SkeletonFront : public Painted {
 public:
     Ref<Skeleton> skeleton;
-    float from = 50;
+    float from = 42;                                // the arms, and all that lies over them
 
     void Bind(Binder& b) override;
     void Paint(Painter& painter) override { skeleton->PaintParts(painter, from, 1e9); }
@@ -117,5 +119,6 @@ public:
     bool turns = false;                             // with the part
 
     void Bind(Binder& b) override { b("skeleton", skeleton)("part", part)("place", place)("turns", turns); }
+    void WhenEnabled() override { BeforeDrawing(); }                // the first picture may be made before the first frame
     void BeforeDrawing() override;
 };

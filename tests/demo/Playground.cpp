@@ -66,10 +66,11 @@ private:
 REGISTER(Stars)
 
 class Playground : public Component {
-    void Bind(Binder& b) override { b("name", name)("whom", whom)("OnMore", &Playground::OnMore)("OnName", &Playground::OnName)("OnLetters", &Playground::OnLetters); }
+    void Bind(Binder& b) override { b("name", name)("whom", whom)("OnMore", &Playground::OnMore)("OnName", &Playground::OnName)("OnLetters", &Playground::OnLetters)("OnFair", &Playground::OnFair); }
     void OnMore() { object->FindFirst<Stars>()->More(); }
     void OnName() { whom->text = name->label->text; }
     void OnLetters() { World::Current().LoadScene(1); }
+    void OnFair() { World::Current().LoadScene(2); }
 
     Ref<InputField> name;
     Ref<Text> whom;

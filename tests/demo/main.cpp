@@ -6,6 +6,6 @@
 int main(int count, char** words)
 {
     Assets::Add(Pack::Open(TEST_FILES "/demo/assets"));
-    World::scenes = {"Scenes/Playground", "Scenes/Letters"};
+    World::scenes = {"Scenes/Playground", "Scenes/Letters", "Scenes/Fair"};
     return Program::Run(count, words);
 }
