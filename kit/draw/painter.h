@@ -60,6 +60,8 @@ public:
     /// A packaged picture stretched over a rectangle.
     void Draw(const Picture& picture, Rect where, Color color, const Material* material = nullptr);
 
+    /// For meshes whose triangles lie over each other: when they fade, none shines through another.
+    bool fadesAsOne = false;
     /// How many pixels a unit of the object's own space takes on the screen: texts choose their sharpness by it.
     float pixelsPerUnit = 1;
     /// From the object's own space to the world, for parts that move by themselves (bones, particles).

@@ -12,6 +12,8 @@ void Printer::Print(const Sheet& sheet, const std::vector<Box>& parts, int width
     for (auto& part : parts) Look(sheet, part), Gather(part);
     for (auto& batch : batches)
         for (auto& strip : batch.strips) order.insert(order.end(), triangles.begin() + long(strip.first), triangles.begin() + long(strip.first + strip.count));
+    for (auto& batch : batches)
+        if (batch.like->fade < 1) AddVeil(sheet, batch);
 
     Prepare();
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof corners[0]), corners.data(), GL_STREAM_DRAW);
@@ -116,7 +118,7 @@ bool Printer::AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const st
 void Printer::Gather(Box part)
 {
     auto goTogether = [](const Sheet::Piece& a, const Sheet::Piece& b) {
-        return a.texture == b.texture && a.cut == b.cut && (a.material == b.material || (a.material && b.material && *a.material == *b.material));
+        return a.fade == 1 && b.fade == 1 && a.texture == b.texture && a.cut == b.cut && (a.material == b.material || (a.material && b.material && *a.material == *b.material));
     };
     size_t first = batches.size();
     for (auto& strip : strips) {
@@ -159,11 +161,36 @@ static const std::shared_ptr<Texture>& White()
     return white;
 }
 
+/// Where something may be drawn of it.
+Box Printer::Opening(const Sheet& sheet, const Batch& batch)
+{
+    Box open = sheet.Opening(batch.like->cut).Within(batch.part);
+    return batch.like->fade < 1 ? open.Within(batch.box) : open;
+}
+
+/// What fades as one is drawn opaque; then what lay behind it comes over it, as thick as it has faded.
+void Printer::AddVeil(const Sheet& sheet, Batch& batch)
+{
+    Box open = Opening(sheet, batch);
+    auto first = std::uint32_t(corners.size());
+    batch.veil = order.size();
+    for (auto [x, y] : {std::pair(0, 0), {1, 0}, {1, 1}, {0, 1}})
+        corners.push_back({float(x ? open.right : open.left), float(y ? open.top : open.bottom), float(x), float(y), ~0u, {}});
+    for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) order.push_back(first + corner);
+}
+
 void Printer::Draw(const Sheet& sheet, const Batch& batch, size_t first, size_t count, int width, int height)
 {
     static const Material usual;
     auto& like = *batch.like;
-    Box open = sheet.Opening(like.cut).Within(batch.part);
+    Box open = Opening(sheet, batch);
+    if (like.fade < 1) {
+        if (open.IsEmpty()) return;
+        if (!behind) glGenTextures(1, &behind);
+        glActiveTexture(GL_TEXTURE0), glBindTexture(GL_TEXTURE_2D, behind);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST), glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+        glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, open.left, open.bottom, open.right - open.left, open.top - open.bottom, 0);
+    }
     glScissor(open.left, open.bottom, std::max(0, open.right - open.left), std::max(0, open.top - open.bottom));
     auto* cut = sheet.Shaped(like.cut);
     auto mask = cut ? PlaceOf(sheet, *cut) : Shaders::MaskPlace();
@@ -174,6 +201,12 @@ void Printer::Draw(const Sheet& sheet, const Batch& batch, size_t first, size_t 
     if (like.material && like.material->second) glActiveTexture(GL_TEXTURE1), like.material->second->Bind();
     if (like.texture) glActiveTexture(GL_TEXTURE0), like.texture->Bind();
     glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, reinterpret_cast<void*>(first * sizeof order[0]));
+    if (like.fade == 1) return;
+    Shaders::Use(usual, Shaders::Plain, {}, float(width), float(height));
+    glActiveTexture(GL_TEXTURE0), glBindTexture(GL_TEXTURE_2D, behind);
+    glBlendColor(0, 0, 0, 1 - like.fade), glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA);
+    glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, reinterpret_cast<void*>(batch.veil * sizeof order[0]));
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
 void Printer::Prepare()

@@ -6,17 +6,19 @@
 class Printer {
 public:
     void Print(const Sheet& sheet, const std::vector<Box>& parts, int width, int height, Color ground);
-    void Forget() { cornersBuffer = trianglesBuffer = layout = 0; }
+    void Forget() { cornersBuffer = trianglesBuffer = layout = behind = 0; }
 
 private:
     /// What is to be drawn of a piece.
     struct Strip { const Sheet::Piece* piece; size_t first, count; };
     /// Strips that one call draws.
-    struct Batch { const Sheet::Piece* like; Box box, part; std::vector<Strip> strips; };
+    struct Batch { const Sheet::Piece* like; Box box, part; std::vector<Strip> strips; size_t veil = 0; };
 
     void Look(const Sheet& sheet, Box part);
     bool AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const std::uint32_t* quad, Box part);
     void Gather(Box part);
+    static Box Opening(const Sheet& sheet, const Batch& batch);
+    void AddVeil(const Sheet& sheet, Batch& batch);
     void Draw(const Sheet& sheet, const Batch& batch, size_t first, size_t count, int width, int height);
     void Prepare();
 
@@ -28,4 +30,5 @@ private:
     std::vector<Sheet::Corner> corners;             // those of the sheet, and of what was cut
     std::vector<std::uint32_t> triangles, order;
     unsigned cornersBuffer = 0, trianglesBuffer = 0, layout = 0;
+    unsigned behind = 0;                            // a copy of what lies behind something that fades as one
 };

@@ -27,6 +27,7 @@ void Sheet::Take(const DrawingOrder& all, Vec3 from, float pixelsPerWorldUnit, B
         sight = &shown;
         toWorld = shown.toWorld;
         pixelsPerUnit = std::max(shown.toWorld.x.Length(), shown.toWorld.y.Length()) * scale;
+        fadesAsOne = false;
         Guard(*shown.painted, [&] { shown.painted->Paint(*this); });
     }
 }
@@ -99,10 +100,12 @@ void Sheet::Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex
     auto* corner = &corners[first];
     Vec3 zero = ToPixel(toWorld.origin), x = toWorld.x * scale, y = toWorld.y * scale, z = toWorld.z * scale;
     float left = 1e9f, right = -1e9f, bottom = 1e9f, top = -1e9f;
+    float alpha = sight->alpha;
+    if (float fade = alpha * vertices[0].color.a; fadesAsOne && fade < 1) piece.fade = fade, alpha = 1 / vertices[0].color.a;
     const Color* mixed = nullptr;                   // neighbours mostly have one colour
     std::uint32_t color = 0;
     for (auto& v : vertices) {
-        if (!mixed || !(*mixed == v.color)) mixed = &v.color, color = Packed(v.color, sight->alpha), piece.isPlain &= color == ~0u;
+        if (!mixed || !(*mixed == v.color)) mixed = &v.color, color = Packed(v.color, alpha), piece.isPlain &= color == ~0u;
         Vec3 at{zero.x + x.x * v.place.x + y.x * v.place.y + z.x * v.place.z, zero.y + x.y * v.place.x + y.y * v.place.y + z.y * v.place.z};
         *corner++ = {at.x, at.y, v.u, v.v, color, {v.extra[0], v.extra[1], v.extra[2]}};
         left = std::min(left, at.x), right = std::max(right, at.x), bottom = std::min(bottom, at.y), top = std::max(top, at.y);
@@ -117,6 +120,7 @@ void Sheet::Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex
     Mix(piece.look, texture ? texture->State() : 0);
     if (material) Mix(piece.look, *material);
     Mix(piece.look, piece.box);
+    Mix(piece.look, piece.fade);
     if (auto* shaped = Shaped(sight->cut)) Mix(piece.look, shaped->toWorld), Mix(piece.look, shaped->area), Mix(piece.look, shaped->shape.picture.get());
     pieces.push_back(std::move(piece));
 }

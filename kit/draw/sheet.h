@@ -27,6 +27,7 @@ public:
         Box box;
         std::uint64_t look;                         // equal looks draw equal pixels
         bool isPlain;                               // white and opaque: the texture as it is
+        float fade = 1;                             // of all as one: its triangles are opaque, and what lies behind shines through
     };
 
     std::vector<Piece> pieces;

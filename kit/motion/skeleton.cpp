@@ -268,6 +268,7 @@ void Skeleton::PaintParts(Painter& painter, double from, double to)
         }
     }
     if (from < 0) PaintShadow(painter);
+    painter.fadesAsOne = true;                      // his parts lie over each other
 
     std::shared_ptr<Texture> texture;               // parts of one atlas go together
     mesh.Clear();

@@ -119,6 +119,6 @@ public:
     bool turns = false;                             // with the part
 
     void Bind(Binder& b) override { b("skeleton", skeleton)("part", part)("place", place)("turns", turns); }
-    void WhenEnabled() override { BeforeDrawing(); }                // the first picture may be made before the first frame
+    void WhenEnabled() override { if (skeleton) BeforeDrawing(); }  // the first picture may be made before the first frame
     void BeforeDrawing() override;
 };

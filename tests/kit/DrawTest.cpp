@@ -54,6 +54,41 @@ TEST_CASE("what is drawn can be read back to the pixel")
     CHECK(ColorAt(alone, 1, 1) == "ff000080");                      // straight colour, clear ground
 }
 
+namespace {
+/// A red square and a green one that lies half over it.
+struct Pair : Painted {
+    Rect Area() const override { return {-20, -20, 60, 40}; }
+    void Paint(Painter& painter) override
+    {
+        painter.fadesAsOne = true;
+        MeshBuilder mesh;
+        for (float x : {0.0f, 20.0f}) {
+            auto corner = [&](float dx, float dy) { return Vertex{{x + dx, dy}, 0, 0, {x ? 0.0f : 1.0f, x ? 1.0f : 0.0f, 0, color.a}}; };
+            mesh.AddQuad(corner(-20, -20), corner(20, -20), corner(20, 20), corner(-20, 20));
+        }
+        painter.Mesh({}, mesh);
+    }
+};
+}
+
+TEST_CASE("what fades as one does not shine through itself")
+{
+    Drawing d;
+    d.Add(d.canvas, {}, {1136, 640}, {0, 0, 1});
+    auto& pair = d.canvas.AddChild("pair").Add<Pair>();
+    pair.object->alpha = 0.2f;
+    auto shot = Window::Shot();
+    CHECK(ColorAt(shot, 284 - 5, 160) == "3300ccff");
+    CHECK(ColorAt(shot, 284 + 5, 160) == "0033ccff");               // where they overlap
+    CHECK(ColorAt(shot, 284 + 15, 160) == "0033ccff");
+    CHECK(ColorAt(shot, 284 + 25, 160) == "0000ffff");
+
+    pair.object->alpha = 1, pair.color.a = 0.2f;
+    CHECK(ColorAt(Window::Shot(), 284 + 5, 160) == "0033ccff");
+    auto alone = Window::Capture(*pair.object, {pair.object->WorldPosition().x, pair.object->WorldPosition().y, 0.1f, 0.1f}, 4, 4);
+    CHECK(ColorAt(alone, 1, 1) == "00ff0033");
+}
+
 TEST_CASE("layers, masks and order decide what is seen")
 {
     Drawing d;
