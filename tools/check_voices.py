@@ -23,7 +23,7 @@ def loudness(build):
             file.flush()
             return clip[0], *voices.measured(file.name)
 
-    packs = glob.glob(build + "/packs/*sound*.pack") + [build + "/assets/words.pack"]
+    packs = glob.glob(build + "/packs/*sound*.pack") + glob.glob(build + "/assets/words.pack")
     clips = [(f"{os.path.basename(pack)} {name}", data) for pack in packs for name, data in content(pack) if name.endswith(".opus")]
     with ThreadPoolExecutor() as pool:
         found = list(pool.map(measured, clips))

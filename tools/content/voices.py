@@ -75,7 +75,7 @@ def speak(job):
                 run("ffmpeg", "-nostdin", "-v", "error", "-y", "-i", whole, "-af", f"volume={gain:.2f}dB,alimiter=limit={limit:.2f}:attack=2:release=30:level=0",
                     "-c:a", "libopus", "-b:a", "20k", "-application", "voip", "-f", "ogg", path)
                 loudness, peak = measured(path)
-                if abs(loudness + 16) < 0.4 and peak < -0.5:
+                if abs(loudness + 16) < .7 and peak < -.5:
                     break
                 gain -= (loudness + 16) * 1.3
                 limit *= 1 if peak < -0.5 else .88
