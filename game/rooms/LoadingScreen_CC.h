@@ -21,7 +21,6 @@ private:
     void Close();
     void Open();
     void OnLanding();
-    void MoveLeaves(float apart, float seconds, float after, Ease ease);
 
     static inline int showingCount = 0;
     struct Toy;

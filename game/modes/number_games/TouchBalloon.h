@@ -9,7 +9,6 @@ public:
 
     enum class Colour { Blue, Purple, Red, Green };
     void Wear(Colour colour);
-    Colour Worn() const { return colour; }
 
     void ComeBack();                                        // whole again
     void GiveWay();                                         // under the finger

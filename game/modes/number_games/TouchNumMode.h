@@ -43,7 +43,6 @@ private:
     void MusicVolumeControlTask(bool low);
     void RefreshBoardLabel();
 
-    Ref<TouchBalloon> BalloonAt(size_t place) const { return balloons[place]; }
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     std::array<Ref<TouchBalloon>, 4> balloons;              // from the smallest number to the largest
