@@ -39,8 +39,7 @@ void AudioManager::StartBackgroundMusicinOurStory()
 
 bool AudioManager::IsNewLocalizationLanguage()
 {
-    auto code = LocaleManager::Instance->currentLocale.languageLocale;
-    for (char& c : code) c = char(std::toupper(static_cast<unsigned char>(c)));
+    auto code = Capitals(LocaleManager::Instance->currentLocale.languageLocale);
     for (auto old : {"EN", "ES", "MR", "DE", "PT", "RU", "FR", "HI"})
         if (code == old) return false;
     return true;

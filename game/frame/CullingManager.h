@@ -12,7 +12,7 @@ public:
     void GameplayBGVisibility(bool shown);
     void MainScreenVisibilityOnGrownUp(bool home);                  // behind the grown-ups' gate
 
-/// There is one Pombo: while a popup has him in front, the one behind is not seen.
+    /// There is one Pombo: while a popup has him in front, the one behind is not seen.
     void ShowFriend(bool shown) { lionMainScreen->alpha = lionGameplay->alpha = shown; }
 
 private:

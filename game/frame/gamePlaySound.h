@@ -10,7 +10,6 @@ public:
 
     Clip btnClick, modeBtnClick;
     Clip BGSoundStickerAndToy;                              // the tune of the praise, sticker and toy screens
-    bool IsSoundBundleLoaded = false;                       // the voices of this language are there
 
     void PlayBtnClip(const Clip& clip, float delay = 0);    // while sounds are on
     void PlayClip(const Clip& clip, float delay = 0);

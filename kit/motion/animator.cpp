@@ -1,5 +1,5 @@
-#include "kit/kit.h"
 #include "kit/motion/machine.h"
+#include "kit/scene/tell.h"
 
 REGISTER(Animator)
 
@@ -158,8 +158,7 @@ void Animator::Enter(Wish wish)
 
 void Animator::Tell(const std::string& name, void (HandlesStates::*what)(Animator&, const std::string&))
 {
-    for (auto& component : std::vector(object->Components()))
-        if (auto* handler = dynamic_cast<HandlesStates*>(component.get()); handler && component->IsActive()) Guard(*component, [&] { (handler->*what)(*this, name); });
+    ::Tell<HandlesStates>(object, [&](auto& handler) { (handler.*what)(*this, name); });
 }
 
 void Animator::Write()

@@ -1,4 +1,5 @@
 #include "kit/physics/physics.h"
+#include "kit/scene/tell.h"
 #include <box2d/box2d.h>
 #include <set>
 
@@ -48,9 +49,7 @@ struct Physics::Space : b2ContactListener {
         for (auto [whom, of] : {std::pair(meeting.one, meeting.other), {meeting.other, meeting.one}}) {
             auto body = whom ? whom->Above<Body>() : Ref<Body>();
             for (auto place : {whom, body && body->object.Get() != whom.Get() ? body->object : Ref<Object>()})
-                for (auto& component : place ? std::vector(place->Components()) : std::vector<std::shared_ptr<Component>>())
-                    if (auto* handler = dynamic_cast<HandlesContact*>(component.get()); handler && of && component->IsActive())
-                        Guard(*component, [&] { (handler->*what)(*of); });
+                ::Tell<HandlesContact>(place, [&](auto& handler) { if (of) (handler.*what)(*of); });
         }
     }
 

@@ -1,7 +1,7 @@
 #include "kit/ui/pointers.h"
 #include "kit/draw/camera.h"
 #include "kit/draw/order.h"
-#include "kit/kit.h"
+#include "kit/scene/tell.h"
 #include "kit/ui/canvas.h"
 #include <set>
 
@@ -44,14 +44,6 @@ Ref<Object> HandlerOf(Ref<Object> from)
         for (auto& c : o->Components())
             if (dynamic_cast<Kind*>(c.get()) && c->IsActive()) return o;
     return {};
-}
-
-template <class Kind, class F>
-void Tell(Ref<Object> handler, F call)
-{
-    if (!handler) return;
-    for (auto& component : std::vector(handler->Components()))
-        if (auto* kind = dynamic_cast<Kind*>(component.get()); kind && component->IsActive()) Guard(*component, [&] { call(*kind); });
 }
 
 Ref<Object> Front(Vec3 pixel)
