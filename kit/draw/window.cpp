@@ -108,10 +108,15 @@ bool Sleep()
 {
     World::Paused.Raise(true);
     SDL_Event event;
+    bool hasFocus = false;
     do {
         if (!SDL_WaitEvent(&event) || event.type == SDL_QUIT) return false;
+        hasFocus |= event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
     } while (event.type != SDL_APP_DIDENTERFOREGROUND && !(event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED));
+    Input::LetGo();
+    TakeSize();
     World::Paused.Raise(false);
+    if (hasFocus) World::Focused.Raise(true);
     return true;
 }
 

@@ -265,6 +265,7 @@ std::string ScriptPlayer::Do(const std::string& command)
         {"pause", [](ScriptPlayer&, Words words) {                        // no frame runs; the next one finds the time gone
             float seconds = float(NumbersIn(words, 1)[0]);
             World::Focused.Raise(false), World::Paused.Raise(true);
+            Input::LetGo();
             World::Paused.Raise(false), World::Focused.Raise(true);
             Program::Frame(seconds);
         }},

@@ -9,6 +9,8 @@ public:
     static void Move(int finger, Vec3 place);
     static void Release(int finger, Vec3 place);
     static void Scroll(Vec3 place, Vec3 notches);
+    /// After a time in the background nobody knows which fingers and keys are still down: none is, and none has tapped.
+    static void LetGo();
 
     /// Names as on the keyboard: "Escape", "Return", "Tab", "Left", "A", "Space", "Backspace".
     static void Key(const std::string& name, bool down);

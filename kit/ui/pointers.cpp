@@ -16,11 +16,13 @@ bool Pointer::IsOn(const Object& object) const { return Camera::Shows(object, pl
 namespace {
 
 struct Report {
-    enum Kind { Press, Move, Release, Scroll, KeyDown, KeyUp, Type } kind;
+    enum Kind { Press, Move, Release, Vanish, Scroll, KeyDown, KeyUp, Type } kind;
     int finger = 0;
     Vec3 place, notches;
     std::string text;
     bool repeats = false;                           // a key that is still held
+
+    bool IsEnd() const { return kind == Release || kind == Vanish; }
 };
 std::vector<Report> reports;
 std::set<std::string> held, wentDown;
@@ -119,12 +121,11 @@ void Move(Finger& finger, Vec3 place)
 }
 
 /// Up, then the tap or the drop, then the end of the drag.
-void Release(Finger& finger, Vec3 place)
+void LetGo(Finger& finger, Ref<Object> under)
 {
     if (!finger.counts) return;
-    if (!(place == finger.place)) Move(finger, place);
     finger.step = {};
-    finger.under = Front(place);
+    finger.under = under;
     Tell<HandlesPress>(finger.pressed, [&](auto& h) { h.OnRelease(finger); });
     if (finger.mayTap && finger.tapped && HandlerOf<HandlesTap>(finger.under) == finger.tapped)
         Tell<HandlesTap>(finger.tapped, [&](auto& h) { h.OnTap(finger); });
@@ -134,6 +135,12 @@ void Release(Finger& finger, Vec3 place)
     if (finger.finger != 0) Hover(finger, {});
     finger.hit = finger.dragged = finger.pressed = finger.tapped = finger.follower = {};
     finger.counts = finger.mayTap = false;
+}
+
+void Release(Finger& finger, Vec3 place)
+{
+    if (finger.counts && !(place == finger.place)) Move(finger, place);
+    LetGo(finger, Front(place));
 }
 
 // ---- keys
@@ -179,7 +186,8 @@ void HandleFinger(const Report& report)
     if (report.kind == Report::Press) Press(finger, report.place);
     if (report.kind == Report::Move) Move(finger, report.place);
     if (report.kind == Report::Release) Release(finger, report.place);
-    if (report.kind == Report::Release && report.finger != 0) fingers.erase(report.finger);     // but a mouse stays
+    if (report.kind == Report::Vanish) LetGo(finger, {});
+    if (report.IsEnd() && report.finger != 0) fingers.erase(report.finger);         // but a mouse stays
     if (report.kind != Report::Scroll) return;
     finger.place = report.place;
     Hover(finger, Front(report.place));
@@ -192,9 +200,9 @@ void Note(Report& report)
     if (report.kind == Report::KeyUp) held.erase(report.text);
     auto touch = std::find_if(touches.begin(), touches.end(), [&](auto& t) { return t.finger == report.finger && !t.ended; });
     if (report.kind == Report::Press && touch == touches.end()) touches.push_back({report.finger, report.place, true, false});
-    if ((report.kind != Report::Move && report.kind != Report::Release) || touch == touches.end()) return;
+    if ((report.kind != Report::Move && !report.IsEnd()) || touch == touches.end()) return;
     touch->place = report.place;
-    touch->ended = report.kind == Report::Release;
+    touch->ended = report.IsEnd();
 }
 
 /// First all is noted, so that code that looks itself agrees with the events; then they go their way.
@@ -216,6 +224,12 @@ const bool joined = (World::input = Deliver, true);
 void Input::Press(int finger, Vec3 place) { reports.push_back({Report::Press, finger, place, {}, {}}); }
 void Input::Release(int finger, Vec3 place) { reports.push_back({Report::Release, finger, place, {}, {}}); }
 void Input::Scroll(Vec3 place, Vec3 notches) { reports.push_back({Report::Scroll, 0, place, notches, {}}); }
+void Input::LetGo()
+{
+    reports.clear();
+    for (auto& touch : touches) reports.push_back({Report::Vanish, touch.finger, touch.place, {}, {}});
+    for (auto& key : held) Key(key, false);
+}
 void Input::Key(const std::string& name, bool down) { reports.push_back({down ? Report::KeyDown : Report::KeyUp, 0, {}, {}, name}); }
 void Input::Type(const std::string& text) { reports.push_back({Report::Type, 0, {}, {}, text}); }
 bool Input::IsDown(const std::string& key) { return held.contains(key); }

@@ -101,6 +101,19 @@ TEST_CASE("every finger goes its own way, also when what it drags moves elsewher
     CHECK(Actor::Heard() == "");
 }
 
+TEST_CASE("a finger that left while the game was in the background has neither tapped nor dropped anything")
+{
+    Touching t;
+    t.Add<Toucher>(t.canvas, "apple", {}, {50, 50});
+    t.Press(t.At(0, 0)), t.Move(t.At(5, 0));
+    Actor::Heard();
+    Input::LetGo();
+    t.play.Frames(1);
+    CHECK(Actor::Heard() == "apple up, apple end");
+    t.play.Frames(1);
+    CHECK(Pointers::Touches().empty());
+}
+
 TEST_CASE("two quick taps within one frame are two")
 {
     Touching t;
