@@ -14,7 +14,8 @@ void SelectLangugaeFromSystemLangaugeController::Bind(Binder& b)
 
 std::string SelectLangugaeFromSystemLangaugeController::DeviceLanguage()
 {
-    return Prefs::GetText("getDeviceSystemLanguage_V1.2.6", Capitals(LocaleManager::Instance->getSystemLanguageCode()));
+    auto found = Prefs::GetText("getDeviceSystemLanguage_V1.2.6", "");
+    return LocaleManager::Instance->GetLocaleFromCode(found) ? found : LocaleManager::Instance->getSystemLanguageCode();
 }
 
 // ---- each start

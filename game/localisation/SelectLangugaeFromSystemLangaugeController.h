@@ -8,7 +8,7 @@ public:
 
     int LaunchCountForInitalHelp = 0, Shop_LaunchCountForInitalHelp = 0;    // 1 on the first start
 
-    /// As found on the first start.
+    /// As found on the first start, or now if that is not known or no longer offered.
     static std::string DeviceLanguage();
 
     /// The language is settled: whoever ended that step says so, and on the first start the help follows.

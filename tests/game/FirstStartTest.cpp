@@ -68,3 +68,17 @@ TEST_CASE("the chosen language is spoken as soon as its pack is there, and the h
         CHECK(start.Help() == (isWaiting ? 1 : 2));
     }
 }
+
+TEST_CASE("the language of the device is always one that the game offers")
+{
+    struct { std::string stored, found; } cases[] = {{"HI", "HI"}, {"", "ZHsi"}, {"XX", "ZHsi"}};
+    for (auto& [stored, found] : cases) {
+        INFO("stored: " << stored);
+        Start start("zh", "AQ", true);
+        Prefs::Set("getDeviceSystemLanguage_V1.2.6", stored);
+        CHECK(SelectLangugaeFromSystemLangaugeController::DeviceLanguage() == found);
+        StackManager::Instance->SpawnUIScreen("InitialLanguageSelect");
+        start.world->Play(1);
+        CHECK(start.Top() == "InitialLanguageSelect");
+    }
+}
