@@ -1,6 +1,7 @@
 #!/usr/bin/python3
-"""check_voices.py BUILD: is every voice as loud as it should be, does none clip, and are the English words understood?
-The last wants Debian's pocketsphinx and pocketsphinx-en-us. They know grown-ups only, so they hear what is read before the
+"""check_voices.py BUILD [--loudness]: is every voice as loud as it should be, does none clip, and are the English words understood?
+With --loudness only the English clips are measured, which is quick, and it fails when one strays.
+The words want Debian's pocketsphinx and pocketsphinx-en-us. They know grown-ups only, so they hear what is read before the
 friends' own voices are made of it."""
 import glob
 import os
@@ -15,7 +16,7 @@ from contact_sheet import content
 from content import voices
 
 
-def loudness(build):
+def loudness(build, languages="*"):
     """The clips that stray from -16 LUFS by more than 1, or reach the top."""
     def measured(clip):
         with tempfile.NamedTemporaryFile(suffix=".ogg") as file:
@@ -23,7 +24,7 @@ def loudness(build):
             file.flush()
             return clip[0], *voices.measured(file.name)
 
-    packs = glob.glob(build + "/packs/*sound*.pack") + glob.glob(build + "/assets/words.pack")
+    packs = glob.glob(f"{build}/packs/{languages}sound*.pack") + glob.glob(build + "/assets/words.pack")
     clips = [(f"{os.path.basename(pack)} {name}", data) for pack in packs for name, data in content(pack) if name.endswith(".opus")]
     with ThreadPoolExecutor() as pool:
         found = list(pool.map(measured, clips))
@@ -64,6 +65,8 @@ def understood():
 
 
 if __name__ == "__main__":
+    if len(sys.argv) == 3 and sys.argv[2] == "--loudness":
+        sys.exit("\n".join(map(str, loudness(sys.argv[1], "english"))) or None)
     if len(sys.argv) != 2:
         sys.exit(__doc__)
     print(*loudness(sys.argv[1]), sep="\n")
