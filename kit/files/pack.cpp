@@ -1,6 +1,7 @@
 #include "kit/files/pack.h"
 #include "kit/draw/texture.h"
 #include "kit/kit.h"
+#include "kit/sound/decoder.h"
 #include <charconv>
 #include <cstring>
 #include <fcntl.h>
@@ -288,6 +289,8 @@ Clip Pack::Hear(std::string_view name) const
             std::from_chars(digits.data(), digits.data() + 2, loudness, 16);
             recording.loudness.push_back(loudness / 255.0f);
         }
+        recording.isMusic = ("/" + file->path).find("/tunes/") != std::string::npos;
+        if (!IsSound(recording.bytes)) Log::Fail("the sound " + file->path + " is damaged"), recording.bytes = {};
     });
     return recording ? Clip{LastPart(row->path), recording->seconds, recording} : Clip();
 }

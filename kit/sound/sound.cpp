@@ -1,23 +1,106 @@
 #include "kit/sound/sound.h"
 #include "kit/kit.h"
+#include "kit/sound/decoder.h"
 #include "kit/sound/mixer.h"
 
 REGISTER(SoundSource)
 
-/// A clip under way. The game's clock says where it is, whatever the sound card does.
+// ---- the clock
+
+static double asleep = 0, wokeAt = -1;              // seconds in the background; when it ended, until the next frame finds them gone
+static long lastFrame = 0;
+
+double Sounds::Now()
+{
+    static const auto waking = World::Paused.Subscribe([](bool paused) {
+        if (!paused) wokeAt = Clock::RealNow(), lastFrame = Clock::Frame();
+    });
+    if (wokeAt >= 0 && Clock::Frame() != lastFrame) asleep += Clock::RealNow() - std::exchange(wokeAt, -1);
+    return Clock::RealNow() - asleep;
+}
+
+// ---- one clip under way
+
+/// The game's clock says where it is, whatever the sound card does.
 struct SoundSource::Sounding {
     Clip clip;
     float loudness = 1;
-    double began = 0, pausedAt = -1;                // real time
+    bool isOwn = false, loops = false, paused = false;
+    float speed = 1;
+    double began = Sounds::Now(), since = began, place = 0;         // where it was then
     std::shared_ptr<Voice> voice;
 
-    bool IsOver(float speed, bool loops) const { return !loops && pausedAt < 0 && Clock::RealNow() - began >= clip.seconds / std::max(0.01f, speed) - Clock::instant; }
-    void Silence() { if (voice) voice->stopped = true; }
+    static inline std::vector<Sounding*> all;       // of all sources, in the order in which they began
+
+    Sounding(Clip clip, const SoundSource& source, float loudness, bool isOwn)
+        : clip(std::move(clip)), loudness(loudness), isOwn(isOwn), loops(isOwn && source.loop), speed(source.speed)
+    {
+        all.push_back(this);
+    }
+    ~Sounding() { Silence(), std::erase(all, this); }
+
+    double Place() const { return paused ? place : place + (Sounds::Now() - since) * std::max(0.0f, speed); }
+    bool IsOver() const { return !loops && Place() >= clip.seconds - Clock::instant; }
+    bool IsVoice() const { return clip.recording && !clip.recording->loudness.empty(); }
+    bool IsMusic() const { return clip.recording && clip.recording->isMusic; }
+    bool IsEffect() const { return !isOwn && !IsVoice() && !IsMusic(); }
+    bool IsHeard() const { return !paused && !IsOver(); }
+
+    void GoTo(double seconds)
+    {
+        place = seconds, since = Sounds::Now();
+        if (loops && clip.seconds > 0) place = std::fmod(place, clip.seconds);
+    }
+
+    void Silence()
+    {
+        if (voice) voice->stopped = true;
+        voice = {};
+    }
+
+    void Begin(const SoundSource& source)
+    {
+        Silence();
+        if (!clip.recording || clip.recording->bytes.empty() || !Mixer::IsOpen()) return;
+        voice = Decoder::Play(clip.recording, place, loops);
+        Tune(source);
+        Mixer::Add(voice);
+    }
+
+    void Tune(const SoundSource& source);
 };
+
+/// Who speaks is understood: how far, from 0 to 1, all else has stepped back.
+static float StepBack(bool somebodySpeaks)
+{
+    static double before = 0, quiet = 1;
+    static float back = 0;
+    float passed = float(std::max(0.0, Sounds::Now() - std::exchange(before, Sounds::Now())));
+    quiet = somebodySpeaks ? 0 : quiet + passed;
+    return back = std::clamp(back + (quiet < 0.25 ? passed / 0.1f : -passed / 0.5f), 0.0f, 1.0f);
+}
+
+void SoundSource::Sounding::Tune(const SoundSource& source)
+{
+    GoTo(Place());
+    loops = isOwn && source.loop;
+    speed = source.speed;
+    if (!voice) return;
+
+    float back = StepBack(std::any_of(all.begin(), all.end(), [](auto* s) { return s->IsVoice() && s->IsHeard(); }));
+    float level = IsVoice() ? 1 : IsMusic() ? 0.5f : 0.8f;
+    float decibels = IsVoice() ? 0 : IsMusic() ? -8 : clip.seconds > 2 ? -6 : 0;
+    voice->loudness = Sounds::loudness * source.volume * loudness * level * std::pow(10.0f, decibels * back / 20);
+    voice->speed = std::max(0.0f, speed);
+    voice->loops = loops, voice->paused = paused;
+    if (voice->isDamaged.exchange(false)) Log::Fail("the sound " + clip.recording->name + " is damaged");
+}
+
+// ---- the source
 
 void SoundSource::Bind(Binder& b)
 {
-    b("clip", clip)("volume", volume)("speed", speed)("loop", loop)("playsAtStart", playsAtStart)("isMusic", isMusic);
+    b("clip", clip)("volume", volume)("speed", speed)("loop", loop)("playsAtStart", playsAtStart);
 }
 
 void SoundSource::WhenEnabled()
@@ -25,102 +108,82 @@ void SoundSource::WhenEnabled()
     if (playsAtStart) Play();
 }
 
-// ---- under a voice the music sinks, and comes back when it has been quiet for a moment
-
-static double lastSpoken = -10;
-static float duck = 1;
-
-static void Duck()
+std::vector<std::shared_ptr<SoundSource::Sounding>> SoundSource::All() const
 {
-    static double before = 0;
-    double now = Clock::RealNow(), passed = now - std::exchange(before, now);
-    bool spoken = now < lastSpoken + 0.25;
-    duck = spoken ? std::max(0.4f, duck - float(passed) * 6) : std::min(1.0f, duck + float(passed) * 1.2f);
+    auto all = over;
+    if (own) all.push_back(own);
+    return all;
 }
-
-void SoundSource::Start(Sounding& sounding, double from)
-{
-    Sounds::heard.push_back({Clock::Now(), sounding.clip.name});
-    sounding.began = Clock::RealNow() - from;
-    auto& recording = sounding.clip.recording;
-    if (!recording) return;
-    if (!recording->loudness.empty()) lastSpoken = std::max(lastSpoken, Clock::RealNow() + sounding.clip.seconds);
-    if (Mixer::IsOpen())
-        sounding.voice = Mixer::Start(recording, from, volume * sounding.loudness * Sounds::loudness * (isMusic ? duck : 1), speed, &sounding == own.get() && loop);
-}
-
-// ---- the clip of its own
 
 void SoundSource::Play()
 {
-    if (own) own->Silence();
     own = {};
     if (!clip || !IsActive()) return;
-    own = std::make_shared<Sounding>(Sounding{clip, 1, 0, -1, {}});
-    Start(*own, 0);
+    own = std::make_shared<Sounding>(clip, *this, 1, true);
+    own->Begin(*this);
+    Sounds::heard.push_back({Clock::Now(), clip.name});
 }
-
-void SoundSource::Stop()
-{
-    if (own) own->Silence();
-    for (auto& sounding : over) sounding->Silence();
-    own = {}, over.clear();
-}
-
-void SoundSource::Pause(bool on)
-{
-    if (!own || on == (own->pausedAt >= 0)) return;
-    if (on) own->pausedAt = Clock::RealNow();
-    else own->began += Clock::RealNow() - std::exchange(own->pausedAt, -1);
-    if (own->voice) own->voice->paused = on;
-}
-
-bool SoundSource::IsPlaying() const
-{
-    if (own && own->pausedAt < 0 && !own->IsOver(speed, loop)) return true;
-    return std::any_of(over.begin(), over.end(), [this](auto& s) { return !s->IsOver(speed, false); });
-}
-
-float SoundSource::Place() const
-{
-    if (!own) return 0;
-    float place = float((own->pausedAt >= 0 ? own->pausedAt : Clock::RealNow()) - own->began) * speed;
-    if (loop && own->clip.seconds > 0) return std::fmod(place, own->clip.seconds);
-    return std::min(place, own->clip.seconds);
-}
-
-void SoundSource::SetPlace(float seconds)
-{
-    if (!own) return;
-    own->Silence();
-    auto heard = Sounds::heard.size();
-    Start(*own, seconds);
-    Sounds::heard.resize(heard);                    // it goes on, it does not begin
-}
-
-// ---- others over it
 
 void SoundSource::PlayOnce(const Clip& once, float loudness)
 {
     if (!once || !IsActive()) return;
-    std::erase_if(over, [this](auto& s) { return s->IsOver(speed, false); });
-    over.push_back(std::make_shared<Sounding>(Sounding{once, loudness, 0, -1, {}}));
-    Start(*over.back(), 0);
+    auto sounding = std::make_shared<Sounding>(once, *this, loudness, false);
+    over.push_back(sounding);
+
+    std::vector<Sounding*> effects;
+    for (auto* other : Sounding::all)
+        if (sounding->IsEffect() && other != sounding.get() && other->IsEffect() && other->IsHeard()) effects.push_back(other);
+    for (auto* other : effects)
+        if (other->clip.name == once.name && sounding->began - other->began < 0.06) return;
+    if (effects.size() >= 4) effects.front()->Silence();
+
+    sounding->Begin(*this);
+    Sounds::heard.push_back({Clock::Now(), once.name});
+}
+
+void SoundSource::Stop() { own = {}, over.clear(); }
+
+void SoundSource::Pause(bool on)
+{
+    for (auto& sounding : All()) {
+        sounding->GoTo(sounding->Place());
+        sounding->paused = on;
+        sounding->Tune(*this);
+    }
+}
+
+bool SoundSource::IsPlaying() const
+{
+    auto all = All();
+    return std::any_of(all.begin(), all.end(), [](auto& s) { return s->IsHeard(); });
+}
+
+float SoundSource::Place() const { return own ? float(std::min<double>(own->Place(), own->clip.seconds)) : 0; }
+
+void SoundSource::SetPlace(float seconds)
+{
+    if (!own) return;
+    own->GoTo(std::clamp(seconds, 0.0f, own->clip.seconds));
+    own->Begin(*this);
 }
 
 void SoundSource::EachFrame()
 {
-    if (isMusic) Duck();
-    auto tune = [this](Sounding& s) {
-        if (!s.voice) return;
-        s.voice->loudness = volume * s.loudness * Sounds::loudness * (isMusic ? duck : 1);
-        s.voice->speed = speed;
-        s.voice->loops = &s == own.get() && loop;
-    };
-    if (own) tune(*own);
-    for (auto& sounding : over) tune(*sounding);
-    if (own && own->IsOver(speed, loop)) own = {};
+    if (own && own->IsOver()) own = {};
+    std::erase_if(over, [](auto& s) { return s->IsOver(); });
+    for (auto& sounding : All()) sounding->Tune(*this);
 }
 
-void Sounds::Open() { Mixer::Open(); }
-void Sounds::Close() { Mixer::Close(); }
+Motion Fade(Ref<SoundSource> source, float volume, Pace pace) { return Approach(source, "volume", source->volume, volume, pace); }
+
+// ---- the card
+
+static Subscription whilePaused;
+
+void Sounds::Open()
+{
+    if (!Mixer::Open()) return Log::Say("there is no sound card");
+    whilePaused = World::Paused.Subscribe(&Mixer::Pause);
+}
+
+void Sounds::Close() { whilePaused = {}, Mixer::Close(); }

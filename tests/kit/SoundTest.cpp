@@ -1,5 +1,8 @@
 #include "Actor.h"
+#include "kit/files/pack.h"
+#include "kit/sound/mixer.h"
 #include "kit/sound/sound.h"
+#include <cmath>
 
 static std::string Heard()
 {
@@ -10,6 +13,7 @@ static std::string Heard()
 
 struct Sounding {
     Play play;
+    World& world = play.world;
     SoundSource& source = play.lion.Add<SoundSource>();
     Clip song{"song", 2, {}}, pop{"pop", 0.5f, {}};
     Sounding() { Heard(); }
@@ -20,22 +24,42 @@ TEST_CASE("a clip lasts as long as it says, and loops until it is stopped")
     Sounding s;
     s.source.clip = s.song;
     s.source.Play();
-    s.play.world.Play(1.9f);
+    s.world.Play(1.9f);
     CHECK(s.source.IsPlaying());
     CHECK(s.source.Place() == doctest::Approx(1.9).epsilon(0.02));
-    s.play.world.Play(0.2f);
+    s.world.Play(0.2f);
     CHECK(!s.source.IsPlaying());
 
     s.source.loop = true;
     s.source.Play();
-    s.play.world.Play(5);
+    s.world.Play(5);
     CHECK(s.source.IsPlaying());
     CHECK(s.source.Place() == doctest::Approx(1).epsilon(0.05));
     s.source.Pause();
-    s.play.world.Play(5);
+    CHECK(!s.source.IsPlaying());
+    s.world.Play(5);
     s.source.Pause(false);
     CHECK(s.source.Place() == doctest::Approx(1).epsilon(0.05));
     CHECK(Heard() == "song, song");
+
+    s.source.loop = false;                          // the round is played to its end
+    s.world.Play(0.9f);
+    CHECK(s.source.IsPlaying());
+    s.world.Play(0.2f);
+    CHECK(!s.source.IsPlaying());
+}
+
+TEST_CASE("a new speed holds from now on")
+{
+    Sounding s;
+    s.source.clip = s.song;
+    s.source.Play();
+    s.world.Play(1);
+    s.source.speed = 2;
+    s.world.Play(0.25f);
+    CHECK(s.source.Place() == doctest::Approx(1.5).epsilon(0.03));
+    s.world.Play(0.3f);
+    CHECK(!s.source.IsPlaying());
 }
 
 TEST_CASE("hiding a source silences all of it")
@@ -50,4 +74,124 @@ TEST_CASE("hiding a source silences all of it")
     s.play.lion.Hide();
     s.source.PlayOnce(s.pop);
     CHECK(Heard() == "song, pop");
+}
+
+TEST_CASE("in the background sounds stand still")
+{
+    Sounding s;
+    s.source.clip = s.song;
+    s.source.Play();
+    s.world.Play(1);
+    World::Paused.Raise(true);
+    World::Paused.Raise(false);
+    s.world.Frame(600);                             // it finds ten minutes gone
+    CHECK(s.source.Place() == doctest::Approx(1).epsilon(0.02));
+    s.world.Play(0.5f);
+    CHECK(s.source.Place() == doctest::Approx(1.5).epsilon(0.02));
+}
+
+TEST_CASE("an effect is not heard twice at once, whoever plays it")
+{
+    Sounding s;
+    auto& other = s.play.scene.Add<SoundSource>();
+    s.source.PlayOnce(s.pop);
+    other.PlayOnce(s.pop);
+    s.source.PlayOnce(s.song);
+    s.world.Play(0.1f);
+    other.PlayOnce(s.pop);
+    CHECK(Heard() == "pop, song, pop");
+}
+
+/// What the sound card would play, asked for frame by frame.
+struct Listening : Sounding {
+    Listening() { Mixer::Open(Mixer::For::Asking); }
+    ~Listening() { Mixer::Close(); }
+
+    void Play(const char* clip, bool loops = false)
+    {
+        source.clip = Assets::FindClip(clip);
+        source.loop = loops;
+        source.Play();
+    }
+
+    /// How loud it is, and how high in waves a second.
+    struct Tone { double loudness = 0, pitch = 0; };
+    Tone Hear(float seconds)
+    {
+        Tone tone;
+        int count = 0, waves = 0;
+        float before = 0, pairs[1600];
+        for (double end = Clock::RealNow() + seconds - 0.001; Clock::RealNow() < end;) {
+            world.Frame();
+            Mixer::Mix(pairs, 800);
+            for (int i = 0; i < 1600; i += 2, ++count) {
+                tone.loudness += double(pairs[i]) * pairs[i];
+                waves += before < 0 && pairs[i] >= 0;
+                before = pairs[i];
+            }
+        }
+        return {std::sqrt(tone.loudness / count), double(waves) * Mixer::rate / count};
+    }
+};
+
+TEST_CASE("a tune goes round without a seam, at any speed")
+{
+    Listening s;
+    s.Play("hum", true);
+    auto first = s.Hear(0.25f), on = s.Hear(2);
+    CHECK(on.pitch == doctest::Approx(440).epsilon(0.002));
+    CHECK(on.loudness == doctest::Approx(first.loudness).epsilon(0.03));
+    s.source.speed = 1.5f;
+    s.Hear(0.1f);
+    CHECK(s.Hear(2).pitch == doctest::Approx(660).epsilon(0.002));
+    s.source.Stop();
+    s.Hear(0.1f);
+    CHECK(s.Hear(0.2f).loudness == 0);
+}
+
+TEST_CASE("a clip can go on from any place")
+{
+    Listening s;
+    s.Play("beep");
+    s.source.SetPlace(0.3f);
+    CHECK(s.Hear(0.15f).pitch == doctest::Approx(500).epsilon(0.03));
+    s.Hear(0.1f);
+    CHECK(s.Hear(0.1f).loudness == 0);
+}
+
+TEST_CASE("music sinks while somebody speaks, and comes back")
+{
+    Listening s;
+    s.Play("hum", true);
+    double alone = s.Hear(0.5f).loudness;
+    auto& friends = s.play.scene.Add<SoundSource>();
+    friends.volume = 0;                             // only the music is to be measured
+    friends.PlayOnce(Assets::FindClip("word"));
+    s.Hear(0.2f);
+    CHECK(s.Hear(0.5f).loudness == doctest::Approx(alone * 0.398).epsilon(0.03));
+    s.Hear(0.6f);
+    CHECK(s.Hear(0.2f).loudness == doctest::Approx(alone).epsilon(0.03));
+}
+
+TEST_CASE("many sounds together do not crackle")
+{
+    Listening s;
+    for (int i = 0; i < 40; ++i) s.play.scene.AddChild("child").Add<SoundSource>().PlayOnce(Assets::FindClip("word"));
+    float pairs[1600], loudest = 0;
+    for (int frame = 0; frame < 20; ++frame) {
+        s.world.Frame();
+        Mixer::Mix(pairs, 800);
+        for (float value : pairs) loudest = std::max(loudest, std::abs(value));
+    }
+    CHECK(loudest <= 1);
+    CHECK(loudest > 0.9f);
+}
+
+TEST_CASE("a damaged sound is silence")
+{
+    Listening s;
+    s.Play("broken");
+    CHECK(s.Hear(0.3f).loudness == 0);
+    CHECK(s.source.IsPlaying());                    // as long as it should have been
+    CHECK(Errors() == "the sound sprites.txt is damaged");
 }
