@@ -1,32 +1,39 @@
 #pragma once
-#include "kit/sound/sound.h"
-#include "kit/ui/image.h"
+#include "kit/ui/painted.h"
 
-/// Shows a film: VP8 or VP9 with Opus in WebM, packed or a file of its own. It is decoded on a thread of its own, and keeps
-/// to the game's clock. Its sound comes from the source beside it.
-class Film : public Component {
+class Reel;
+
+/// A film with its sound, as large as the object's rectangle allows. It keeps to the clock of the sounds.
+class Film : public Painted {
 public:
-    std::string film;                               // a packaged one, or the path of a file
-    bool playsAtStart = true, loops = false;
-    Event<> Prepared, Finished, Failed;
+    std::string film;                               // the name of a packaged one, or the path of a file
+    float volume = 1;
 
-    void Prepare();                                 // reads it, and shows its first picture
-    void Play();                                    // on, or from the beginning when it is over
+    Event<> Prepared, Finished;
+    Event<std::string> Failed;                      // with the reason
+
+    /// Reads on until the first picture stands.
+    void Prepare();
+    bool IsPrepared() const { return isPrepared; }
+    void Play();                                    // as soon as it is prepared; after its end from the beginning
     void Pause();
-    bool IsPlaying() const { return playing; }
-    float Place() const;                            // seconds
-    float Length() const;
+    void Stop();                                    // the next time it begins anew
+    bool IsPlaying() const { return isPlaying; }
 
-    void Bind(Binder& b) override { b("film", film)("playsAtStart", playsAtStart)("loops", loops); }
+    float Place() const;                            // in seconds
+    float Length() const;                           // once it is prepared
+
+    void Bind(Binder& b) override;
+    void Paint(Painter& painter) override;
 
 private:
-    struct Reel;
-    void WhenEnabled() override;
     void EachFrame() override;
-    void WhenDisabled() override;
+    void WhenDisabled() override { Stop(); }
+    void Start();
+    void Fail(const std::string& reason);
 
     std::shared_ptr<Reel> reel;
-    Sprite picture;
-    bool playing = false;
-    double began = 0, stoodAt = 0;
+    bool isPrepared = false, isPlaying = false, isWanted = false, isHeard = false;
+    double place = 0, since = 0;                    // where it was then
+    std::shared_ptr<Texture> texture;
 };

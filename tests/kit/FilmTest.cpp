@@ -1,46 +1,116 @@
 #include "Actor.h"
+#include "OwnData.h"
+#include "kit/draw/painter.h"
 #include "kit/draw/texture.h"
-#include "kit/files/pack.h"
+#include "kit/files/files.h"
+#include "kit/sound/mixer.h"
 #include "kit/video/film.h"
 
-TEST_CASE("a film shows its pictures in time, sounds, and says when it is over")
-{
+/// Half a second each of red, green and blue.
+struct Cinema {
     Play play;
-    Sounds::heard.clear();
-    Object& screen = play.scene.AddChild("screen");
-    screen.Hide();
-    screen.Add<SoundSource>();
-    auto& image = screen.Add<Image>();
-    auto& film = screen.Add<Film>();
-    film.film = TEST_FILES "/kit/counting.webm";            // red, green and blue, a third of a second each
-    int ends = 0;
-    auto heard = film.Finished.Subscribe([&] { ++ends; });
-    screen.Show();
-    CHECK(film.Length() == doctest::Approx(1).epsilon(0.05));
-    auto shows = [&] {
-        auto pixels = image.sprite.picture->texture->Read();
-        auto* middle = pixels.At(pixels.width / 2, pixels.height / 2);
-        return std::string(middle[0] > 150 ? "red" : middle[1] > 100 ? "green" : middle[2] > 150 ? "blue" : "nothing");
-    };
-    for (auto colour : {"red", "green", "blue"}) {
-        play.world.Play(0.17f);
-        CHECK(shows() == colour);
-        play.world.Play(0.163f);
+    World& world = play.world;
+    Film& film = play.lion.Add<Film>();
+    std::string heard;
+    std::vector<Subscription> ears{film.Prepared.Subscribe([this] { heard += "prepared "; }), film.Finished.Subscribe([this] { heard += "finished "; }),
+                                   film.Failed.Subscribe([this](std::string) { heard += "failed "; })};
+    Cinema(const char* name = "colours") { film.film = name, play.lion.size = {100, 100}; }
+
+    /// The colour in the middle of what is drawn.
+    std::string Sees()
+    {
+        struct Look : Painter {
+            std::string color = "nothing";
+            void Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex> corners, std::span<const std::uint16_t>, const Material*) override
+            {
+                CHECK(corners[2].place.y - corners[0].place.y == doctest::Approx(56.25));
+                auto pixels = texture->Read();
+                auto* middle = pixels.At(32, 18);
+                color = middle[0] > 200 ? "red" : middle[1] > 200 ? "green" : middle[2] > 200 ? "blue" : "another";
+            }
+        } look;
+        film.Paint(look);
+        return look.color;
     }
-    play.world.Play(0.1f);
-    CHECK(ends == 1);
-    CHECK(Sounds::heard.size() == 1);
-    film.Play();
-    play.world.Play(0.1f);
-    CHECK(shows() == "red");
+};
+
+TEST_CASE("a film shows each picture at its time")
+{
+    Cinema c;
+    CHECK(c.Sees() == "nothing");
+    c.film.Play();
+    c.world.Play(0.25f);
+    CHECK(c.Sees() == "red");
+    CHECK(c.film.Length() == doctest::Approx(1.5).epsilon(0.02));
+    c.world.Play(0.5f);
+    CHECK(c.Sees() == "green");
+    c.film.Pause();
+    c.world.Play(5);
+    CHECK(c.Sees() == "green");
+    CHECK(c.film.Place() == doctest::Approx(0.75).epsilon(0.05));
+    c.film.Play();
+    c.world.Play(0.5f);
+    CHECK(c.Sees() == "blue");
+    CHECK(c.heard == "prepared ");
+    c.world.Play(1);
+    CHECK(!c.film.IsPlaying());
+    CHECK(c.Sees() == "blue");
+
+    c.film.Play();
+    c.world.Play(0.25f);
+    CHECK(c.Sees() == "red");
+    CHECK(c.heard == "prepared finished prepared ");
+    c.play.lion.Hide();
+    c.play.lion.Show();
+    CHECK(!c.film.IsPlaying());
 }
 
-TEST_CASE("a damaged film is none, with one line")
+TEST_CASE("a film that is missing or damaged says so once")
 {
-    Play play;
-    auto& film = play.lion.Add<Film>();
-    film.film = TEST_FILES "/kit/poses.txt";
-    film.Play();
-    CHECK(Errors().find("or it is damaged") != std::string::npos);
-    CHECK_FALSE(film.IsPlaying());
+    OwnData data;
+    auto whole = ReadFile(TEST_FILES "/templates/colours.webm").value();
+    struct { std::string name, bytes, sees, heard; } cases[] = {
+        {"missing", "", "nothing", "failed "},
+        {"a text", "These are no pictures.", "nothing", "failed "},
+        {"torn", whole.substr(0, whole.size() * 3 / 4), "another", "prepared failed "}};
+    for (auto& [name, bytes, sees, heard] : cases) {
+        INFO(name);
+        auto path = data.folder + "/" + name;
+        if (!bytes.empty()) (void)WriteFile(path, bytes);
+        Cinema c(path.c_str());
+        c.film.Play();
+        c.world.Play(3);
+        CHECK(c.heard == heard);
+        CHECK((c.Sees() == "nothing") == (sees == "nothing"));
+        CHECK(Errors().starts_with("the film " + path + " cannot be played"));
+    }
+}
+
+TEST_CASE("the sound of a film belongs to its pictures")
+{
+    Mixer::Open(Mixer::For::Asking);
+    {
+        Cinema c;
+        c.film.Play();
+        float pairs[1600];
+        auto loudness = [&](float seconds) {
+            float loudest = 0;
+            for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
+                c.world.Frame();
+                Mixer::Mix(pairs, 800);
+                for (float value : pairs) loudest = std::max(loudest, std::abs(value));
+            }
+            return loudest;
+        };
+        CHECK(loudness(0.5f) > 0.1f);
+        c.film.Pause();
+        loudness(0.1f);
+        CHECK(loudness(0.5f) == 0);
+        c.film.Play();
+        CHECK(loudness(0.5f) > 0.1f);
+        c.film.Stop();
+        loudness(0.1f);
+        CHECK(loudness(0.2f) == 0);
+    }
+    Mixer::Close();
 }
