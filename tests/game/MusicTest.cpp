@@ -1,28 +1,28 @@
 #include "kit/files/pack.h"
+#include "kit/sound/decoder.h"
 #include "kit/sound/mixer.h"
+#include <cmath>
 #include <doctest/doctest.h>
-#include <thread>
 
-/// What a voice lets hear, however fast the clip is decoded.
 static std::vector<float> Listen(const std::shared_ptr<const Recording>& music, double from, double seconds)
 {
-    auto voice = Mixer::Start(music, from, 1, 1, true);
-    std::vector<float> all, part(2 * 480);
-    for (int n = 0; n < int(seconds * 100); ++n) {
-        while (voice->samples->ready < voice->samples->heard + 960) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        Mixer::Mix(part.data(), 480);
-        all.insert(all.end(), part.begin(), part.end());
-    }
+    auto voice = Decoder::Play(music, from, true);
+    Mixer::Add(voice);
+    std::vector<float> all(size_t(seconds * 100) * 960);
+    for (size_t at = 0; at < all.size(); at += 960) Mixer::Mix(&all[at], 480);
     voice->stopped = true;
-    Mixer::Mix(part.data(), 480);
+    float rest[2 * 4800];
+    Mixer::Mix(rest, 4800);
     return all;
 }
 
-TEST_CASE("music begins again without a gap, and little of it lies in memory")
+TEST_CASE("music begins again without a gap")
 {
     auto clip = Assets::FindClip("home");
     REQUIRE(clip.recording);
     REQUIRE(clip.seconds > 20);
+    CHECK(clip.recording->isMusic);
+    Mixer::Open(Mixer::For::Asking);
     auto begin = Listen(clip.recording, 0, 3), end = Listen(clip.recording, clip.seconds - 2, 5);
     double difference = 0, loudness = 0;
     for (size_t from = 48000; from < begin.size(); from += 960) {           // a hundredth of a second

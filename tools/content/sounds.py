@@ -57,6 +57,7 @@ def length(path):
 
 def make(cook):
     tunes = sorted(file[:-4] for file in os.listdir(os.path.join(SOUND, "tunes")))
-    made = list(zip(tunes, cook.each("Music", tune, tunes))) + list(zip(BOOK, cook.each("Effects", effect, list(BOOK))))
-    lines = [f"{name}\tsounds/{name}.ogg\t{length(path):.5f}\t\n" for name, path in made]
-    cook.pack("sounds", {**{f"sounds/{name}.ogg": path for name, path in made}, "clips.txt": "".join(lines).encode()}, ships=True)
+    made = list(zip([f"tunes/{name}.ogg" for name in tunes], cook.each("Music", tune, tunes)))
+    made += zip([f"effects/{name}.ogg" for name in BOOK], cook.each("Effects", effect, list(BOOK)))
+    lines = [f"{os.path.basename(file)[:-4]}\t{file}\t{length(path):.5f}\t\n" for file, path in made]
+    cook.pack("sounds", {**dict(made), "clips.txt": "".join(lines).encode()}, ships=True)
