@@ -10,7 +10,7 @@ import sys
 import time
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from content import cast, fonts, kitchen, pictures, plates, sounds, voices
+from content import cast, fonts, kitchen, pictures, plates, sounds, texts, voices
 from content.kitchen import ROOT
 
 DISHES = [fonts, cast, pictures, plates, sounds, voices]
@@ -21,6 +21,7 @@ def main():
     options.add_argument("out")
     options.add_argument("--languages", default="EN,HI,AR,ES", help="whose voices are made; 'all' for every one")
     options = options.parse_args()
+    texts.check()
     sources = [os.path.join(ROOT, name) for name in ("art", "tools", "voices", "resources/DataFiles")]
     if kitchen.is_fresh(options.out, sources, options.languages):
         return

@@ -50,28 +50,33 @@ std::string ArabicLanguageController::ConvertToEnglishNumber(const std::string& 
     return english;
 }
 
-// ---- texts with tags
+// ---- texts
 
-static constexpr std::pair<std::string_view, std::string_view> tags[] = {{"<b>", "</b>"}, {"<i>", "</i>"}, {"<size=", "</size>"}, {"<color=", "</color>"}};
-
-static std::string TurnPlain(std::string_view text, Digits digits) { return ToUtf8(TurnRound(JoinLetters(ToUtf32(text), digits))); }
+static std::string TurnPlain(const std::string& text, Digits digits) { return ToUtf8(TurnRound(JoinLetters(ToUtf32(text), digits))); }
 
 /// The last part comes first.
 std::string CorrectString(const std::string& text, Digits digits)
 {
+    static constexpr std::pair<const char*, const char*> tags[] = {{"<B>", "</B>"}, {"<I>", "</I>"}, {"<SIZE=", "</SIZE>"}, {"<COLOR=", "</COLOR>"}};
+    auto capitals = Capitals(text);
     std::string turned;
-    for (size_t at = 0; at < text.size();) {
-        auto rest = std::string_view(text).substr(at);
-        auto tag = std::find_if(std::begin(tags), std::end(tags), [&](auto& t) { return rest.starts_with(t.first); });
+    for (size_t at = 0, end; at < text.size(); at = end) {
+        auto tag = std::find_if(std::begin(tags), std::end(tags), [&](auto& tag) { return capitals.find(tag.first, at) == at; });
         if (tag == std::end(tags)) {
-            size_t end = std::min(rest.find('<', 1), rest.size());
-            turned = TurnPlain(rest.substr(0, end), digits) + turned;
-            at += end;
+            end = text[at] == '<' ? at + 1 : std::min(text.find('<', at), text.size());
+            turned = TurnPlain(text.substr(at, end - at), digits) + turned;
             continue;
         }
-        size_t inner = std::min(rest.find('>'), rest.size() - 1) + 1, end = std::min(rest.find(tag->second, inner), rest.size());
-        turned = std::string(rest.substr(0, inner)) + CorrectString(std::string(rest.substr(inner, end - inner)), digits) + std::string(tag->second) + turned;
-        at += std::min(end + tag->second.size(), rest.size());
+        size_t inner = std::min(text.find('>', at), text.size() - 1) + 1, close = capitals.find(tag->second, inner);
+        if (close == text.npos) throw std::invalid_argument("End tag not found! this maybe a user typo or line wrapping that is breaking the tags.");
+        end = close + std::string_view(tag->second).size();
+        turned = text.substr(at, inner - at) + CorrectString(text.substr(inner, close - inner), digits) + text.substr(close, end - close) + turned;
     }
     return turned;
+}
+
+std::string AsDrawn(const std::string& text, const std::string& locale)
+{
+    auto digits = ArabicLanguageController::DigitsOf(locale);
+    return digits == Digits::Latin ? text : CorrectString(text, digits);
 }

@@ -26,6 +26,8 @@ private:
     void WhenEnabled() override;
 };
 
-/// A text that may hold tags, as it is to be drawn: joined, turned round, with the digits asked for. What stands between
-/// tags is turned by itself; a tag that is not closed before the end is closed there.
+/// A text that may hold tags, joined and turned round, with the digits asked for. What stands between tags is turned by
+/// itself. Throws std::invalid_argument when a tag is never closed.
 std::string CorrectString(const std::string& text, Digits digits);
+/// The same for the languages that need it; others stay as they are written.
+std::string AsDrawn(const std::string& text, const std::string& locale);

@@ -1,5 +1,6 @@
 #include "game/localisation/LocaleManager.h"
 #include "game/content/PackData.h"
+#include "game/localisation/ArabicLanguageController.h"
 #include "kit/device/device.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
@@ -56,12 +57,6 @@ const Locale* LocaleManager::GetLocaleFromCode(const std::string& code) const
     return found == locales.end() ? nullptr : &*found;
 }
 
-const Locale* LocaleManager::GetLocaleFromName(const std::string& englishName) const
-{
-    auto found = std::find_if(locales.begin(), locales.end(), [&](auto& l) { return l.languageName == englishName; });
-    return found == locales.end() ? nullptr : &*found;
-}
-
 void LocaleManager::ChangeLocale(const std::string& code)
 {
     if (auto* locale = GetLocaleFromCode(code)) initLocale(Locale(*locale));
@@ -72,7 +67,7 @@ void LocaleManager::initLocale(const Locale& locale)
     Prefs::Set("currentLocaleCode", locale.languageLocale);
     currentLocale = locale;
     OnLocaleChangedEvent.Raise(locale);
-    Prefs::Set("DisplayLoadingScreen", GetTextFromID("txtloading"));
+    Prefs::Set("DisplayLoadingScreen", AsDrawn(GetTextFromID("txtloading"), locale.languageLocale));
     Prefs::Set("DisplayLoadingScreenLocale", Capitals(locale.languageLocale));
 }
 
@@ -90,9 +85,9 @@ std::string LocaleManager::getSystemLanguageCode() const
 // ---- texts
 
 /// Each file is read once and kept. The first text of an id counts; an empty one is none.
-const std::unordered_map<std::string, std::string>& LocaleManager::GetTextsOf(const std::string& code)
+const std::map<std::string, std::string>& LocaleManager::GetTextsOf(const std::string& code)
 {
-    static std::map<std::string, std::unordered_map<std::string, std::string>> files;
+    static std::map<std::string, std::map<std::string, std::string>> files;
     auto [file, isNew] = files.try_emplace(Capitals(code));
     if (!isNew) return file->second;
     pugi::xml_document xml;
@@ -109,14 +104,6 @@ std::string LocaleManager::GetTextFromIDByLocaleCode(const std::string& id, cons
     auto& texts = GetTextsOf(code);
     auto found = texts.find(id);
     return found == texts.end() ? "" : found->second;
-}
-
-std::string LocaleManager::GetIDFromText(const std::string& text) const
-{
-    if (text.empty()) return {};
-    for (auto& [id, known] : GetTextsOf(currentLocale.languageLocale))
-        if (Capitals(known) == Capitals(text)) return id;
-    return {};
 }
 
 // ---- voices

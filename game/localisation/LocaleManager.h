@@ -1,6 +1,5 @@
 #pragma once
 #include "kit/kit.h"
-#include <unordered_map>
 
 /// A country in which a language is suggested, and at which place.
 struct LangaugeRegion { std::string regionId; int langaugeOrder = 0; };
@@ -25,13 +24,11 @@ public:
     /// A code that is not offered changes nothing.
     void ChangeLocale(const std::string& code);
     const Locale* GetLocaleFromCode(const std::string& code) const;
-    const Locale* GetLocaleFromName(const std::string& englishName) const;
 
     /// Empty when the language has no such text: the designer's then stays.
     std::string GetTextFromID(const std::string& id) const { return GetTextFromIDByLocaleCode(id, currentLocale.languageLocale); }
     std::string GetTextFromIDByLocaleCode(const std::string& id, const std::string& code) const;
-    static const std::unordered_map<std::string, std::string>& GetTextsOf(const std::string& code);     // by their ids
-    std::string GetIDFromText(const std::string& text) const;
+    static const std::map<std::string, std::string>& GetTextsOf(const std::string& code);       // by their ids
 
     /// The language of the device if the game offers it, else English.
     std::string getSystemLanguageCode() const;

@@ -52,8 +52,7 @@ void EnglishToCurrentLocaleTextConvert::mainscreennumberchange()
     if (showNumberText && own) {
         static constexpr const char* ids[] = {"Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten"};
         if (EnglishNumber >= 0 && EnglishNumber <= 10) WriteWords(*text, LocaleManager::Instance->GetTextFromID(ids[EnglishNumber]));
-    } else if (own) WriteOwnDigits(*text, EnglishNumber);
-    else text->text = std::to_string(EnglishNumber);
+    } else WriteNumber(*text, EnglishNumber, own);
     if (isUppercase) text->text = UpperCase(text->text, text->language);
 }
 

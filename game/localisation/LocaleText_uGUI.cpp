@@ -11,9 +11,10 @@ void LocaleText_uGUI::WhenEnabled()
     if (LocaleManager::Instance) OnLocaleChanged();
 }
 
+/// "@" stands for a language that says nothing here.
 void LocaleText_uGUI::OnLocaleChanged()
 {
     auto& text = *object->Get<Text>();
-    if (auto words = LocaleManager::Instance->GetTextFromID(txtID); !words.empty()) WriteWords(text, words);
+    if (auto words = LocaleManager::Instance->GetTextFromID(txtID); !words.empty()) WriteWords(text, words == "@" ? "" : words);
     TextFit::Fit(text, txtID);
 }

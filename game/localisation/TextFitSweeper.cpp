@@ -13,7 +13,14 @@ static std::string Trimmed(const std::string& text)
 
 Routine TextFitSweeper::LookAround()
 {
-    for (;; Sweep()) co_await RealSeconds(0.25f);
+    for (;;) {
+        co_await RealSeconds(0.25f);
+        try {
+            Sweep();
+        } catch (const std::exception& error) {
+            Log::Warn(std::string("TextFitSweeper: ") + error.what());
+        }
+    }
 }
 
 void TextFitSweeper::Sweep()
@@ -33,11 +40,10 @@ void TextFitSweeper::Rebuild(const std::string& code)
 {
     locale = code;
     idOf.clear();
-    auto digits = ArabicLanguageController::DigitsOf(code);
     for (auto& [id, words] : LocaleManager::Instance->GetTextsOf(code)) {
         auto plain = Trimmed(words);
         if (ToUtf32(plain).size() < 2) continue;
         idOf.emplace(plain, id);
-        if (digits != Digits::Latin) idOf.emplace(Trimmed(CorrectString(words, digits)), id);
+        idOf.emplace(Trimmed(AsDrawn(words, code)), id);
     }
 }

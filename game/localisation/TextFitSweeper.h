@@ -1,6 +1,5 @@
 #pragma once
 #include "kit/kit.h"
-#include <unordered_map>
 
 /// Looks around four times a second for plain texts that show words of the current language, and has them fitted, too.
 class TextFitSweeper : public Component {
@@ -10,5 +9,5 @@ class TextFitSweeper : public Component {
     void Rebuild(const std::string& code);
 
     std::string locale;                                     // whose words these are
-    std::unordered_map<std::string, std::string> idOf;
+    std::map<std::string, std::string> idOf;
 };

@@ -2,31 +2,39 @@
 #include "game/frame/ConstantData.h"
 #include "game/localisation/ArabicLanguageController.h"
 
-void WriteNumber(Text& text, int number)
+static const std::string& Code() { return LocaleManager::Instance->currentLocale.languageLocale; }
+
+void WriteNumber(Text& text, int number) { WriteNumber(text, number, ConstantData::isGameplayLocalized()); }
+
+void WriteNumber(Text& text, int number, bool inOwnDigits)
 {
-    if (ConstantData::isGameplayLocalized()) WriteOwnDigits(text, number);
-    else text.text = std::to_string(number);
+    text.language = inOwnDigits ? Code() : "";
+    text.text = std::to_string(number);
+    if (inOwnDigits) text.text = ArabicLanguageController::OwnDigits(text.text, Code());
 }
 
-void WriteOwnDigits(Text& text, int number)
-{
-    auto& code = LocaleManager::Instance->currentLocale.languageLocale;
-    text.language = code;
-    text.text = ArabicLanguageController::OwnDigits(std::to_string(number), code);
-}
+void WriteWords(Text& text, const std::string& words, const std::string& name) { WriteWordsIn(Code(), text, words, name); }
 
-void WriteWords(Text& text, const std::string& words, const std::string& name)
+/// Joined letters are turned round like the words about them; "Child 20" stays.
+static std::string NameAsDrawn(const std::string& name)
 {
-    WriteWordsIn(LocaleManager::Instance->currentLocale.languageLocale, text, words, name);
+    auto letters = ToUtf32(name), joined = JoinLetters(letters, Digits::Latin);
+    return joined == letters ? name : ToUtf8(TurnRound(joined));
 }
 
 void WriteWordsIn(const std::string& language, Text& text, std::string words, const std::string& name)
 {
-    text.language = language;
-    auto digits = ArabicLanguageController::DigitsOf(language);
     static const std::string gap = "\ufeff";        // turns round like the letters beside it
     if (auto place = words.find("###"); place != words.npos) words.replace(place, 3, gap);
-    if (digits != Digits::Latin) words = CorrectString(words, digits);
-    if (auto place = words.find(gap); place != words.npos) words.replace(place, gap.size(), name);
+    words = AsDrawn(words, language);
+    if (auto place = words.find(gap); place != words.npos) words.replace(place, gap.size(), ArabicLanguageController::IsFromRight(language) ? NameAsDrawn(name) : name);
+    text.language = language;
     text.text = words;
+}
+
+std::string WithGameDigits(const std::string& words)
+{
+    std::string changed;
+    for (char c : words) changed += c >= '0' && c <= '9' ? ArabicLanguageController::NumberConvertToArabic(std::string(1, c), Code()) : std::string(1, c);
+    return changed;
 }

@@ -3,9 +3,11 @@
 
 // What games write, in the current language and its letters.
 
-/// In the language's own digits while games show those.
+/// In the language's own digits while games show those, or as told.
 void WriteNumber(Text& text, int number);
-void WriteOwnDigits(Text& text, int number);             // always
+void WriteNumber(Text& text, int number, bool inOwnDigits);
 /// A name takes the place of "###", and stays as it was written.
 void WriteWords(Text& text, const std::string& words, const std::string& name = {});
 void WriteWordsIn(const std::string& language, Text& text, std::string words, const std::string& name = {});
+/// Words about a game, with the digits that the game shows.
+std::string WithGameDigits(const std::string& words);

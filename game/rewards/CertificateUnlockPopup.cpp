@@ -33,7 +33,7 @@ void CertificateUnlockPopup::WhenEnabled()
 void CertificateUnlockPopup::AtFirstFrame()
 {
     auto id = std::to_string(Prefs::GetInt("lastUnlockCertificateIndex"));
-    WriteWords(*certificateNameTxt, LocaleManager::Instance->GetTextFromID("Tly_Task_" + id + "_End"));
+    WriteWords(*certificateNameTxt, WithGameDigits(LocaleManager::Instance->GetTextFromID("Tly_Task_" + id + "_End")));
     Prefs::Set("isCertificateUnlockPopupShow", 0);
     gamePlaySound::instance->PlayBtnClip(soundclip);
     gameInputController::instance->DisableInputForDelay(2.2f);

@@ -1,6 +1,7 @@
 #include "../kit/Actor.h"
 #include "../kit/OwnData.h"
-#include "game/localisation/LocaleManager.h"
+#include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/LocaleParts.h"
 #include "kit/device/device.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
@@ -55,6 +56,9 @@ TEST_CASE("the language stays what it was made, and an unknown code changes noth
     CHECK(Prefs::GetText("DisplayLoadingScreen") == "正在加载...");
     CHECK(Prefs::GetText("DisplayLoadingScreenLocale") == "ZHSI");
 
+    languages.ChangeLocale("AR");
+    CHECK(Prefs::GetText("DisplayLoadingScreen") == CorrectString("جارٍ التحميل...", Digits::Arabic));
+    languages.ChangeLocale("ZHsi");
     languages.object->DestroyNow();
     CHECK(speaking.Begin().currentLocale.languageLocale == "ZHsi");
 }
@@ -79,6 +83,53 @@ TEST_CASE("languages know the packs with their voices")
     CHECK(LocaleManager::GetAssetBundleNameFromCountryCode("XX") == "englishsoundold");
     CHECK(LocaleManager::GetLocaleNameFromAssetBundle("NorwegianSound") == "NO");
     CHECK(LocaleManager::GetLocaleNameFromAssetBundle("englishsoundold") == "EN");
+}
+
+TEST_CASE("numbers are written in each language's digits, and read back")
+{
+    Speaking speaking;
+    auto& languages = speaking.Begin();
+    using Numbers = ArabicLanguageController;
+    struct { const char *language, *written; } cases[] = {{"AR", "٤٧"}, {"FA", "۴۷"}, {"UR", "\ua001\ua002"}, {"HI", "४७"}, {"EN", "47"}};
+    for (auto& [language, written] : cases) {
+        CHECK(Numbers::OwnDigits("47", language) == written);
+        CHECK(Numbers::ConvertToEnglishNumber(written, language) == "47");
+    }
+    CHECK(Numbers::ConvertToEnglishNumber("٤", "UR") == "٤");
+    for (auto& locale : languages.locales)
+        for (char digit = '0'; digit <= '9'; ++digit) {
+            INFO(locale.languageLocale);
+            CHECK(languages.GetTextFromIDByLocaleCode(std::string("txt_") + digit, locale.languageLocale) == Numbers::OwnDigits(std::string(1, digit), locale.languageLocale));
+        }
+}
+
+TEST_CASE("a number label follows the languages, there and back")
+{
+    Speaking speaking;
+    auto& languages = speaking.Begin();
+    auto& lion = speaking.play.lion;
+    auto& text = lion.Add<Text>();
+    lion.Hide();
+    Component& label = lion.Add<EnglishToCurrentLocaleTextConvert>();
+    Binder::SetFields(label, lion, {{"EnglishNumber", "7"}, {"followLanguageOnly", "true"}});
+    lion.Show();
+    struct { const char *language, *shown, *face; } cases[] = {{"AR", "٧", "AR"}, {"UR", "\ua002", "UR"}, {"EN", "7", ""}};
+    for (auto& [language, shown, face] : cases) {
+        languages.ChangeLocale(language);
+        speaking.play.world.Play(0.2f);
+        CHECK(text.text == shown);
+        CHECK(text.language == face);
+    }
+}
+
+TEST_CASE("a text read from right to left is turned round between its tags, and one that stays open fails")
+{
+    auto turned = [](const char* text) { return CorrectString(text, Digits::Latin); };
+    CHECK(turned("یک <B>سلام 12</b> دو") == turned(" دو") + "<B>" + turned("سلام 12") + "</b>" + turned("یک "));
+    CHECK(turned("<color=red><i>سلام</i></color>") == "<color=red><i>" + turned("سلام") + "</i></color>");
+    CHECK(turned("3 < 5") == "5 < 3");
+    CHECK(CorrectString("12", Digits::Arabic) == "١٢");
+    for (auto open : {"<b>سلام", "سلام <SIZE=20", "<i>سلام</b>"}) CHECK_THROWS_AS(turned(open), std::invalid_argument);
 }
 
 TEST_CASE("every language can say all numbers to a hundred, each in its own way")
