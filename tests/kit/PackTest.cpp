@@ -74,8 +74,8 @@ TEST_CASE("a damaged pack is none, wherever the damage is")
         CHECK(!Pack::Open(forms.file));
         CHECK(Errors() == forms.file + " is damaged");
     }
-    CHECK(!Pack::Open("/nowhere"));
-    CHECK(Errors() == "/nowhere is missing");
+    CHECK(!Pack::Open(forms.file + ".none"));
+    CHECK(Errors() == forms.file + ".none is missing");
 }
 
 TEST_CASE("a screen takes what it names from its own pack first, then from the game's")
