@@ -1,6 +1,7 @@
 #!/usr/bin/python3
-"""language_sheet.py BUILD OUT SCREEN [SIZE]: a screen in all languages, side by side, to be looked at one by one: nothing cut,
-nothing tiny, no letter missing, right-to-left ones mirrored. SCREEN is a template, like UIScreens/AddUpdateUserDetail."""
+"""language_sheet.py BUILD OUT SCREEN [SIZE [COMMAND ...]]: a screen in all languages, side by side, to be looked at one by one:
+nothing cut, nothing tiny, no letter missing, right-to-left ones mirrored. SCREEN is a template, like UIScreens/AddUpdateUserDetail.
+Story commands are done before the picture is taken: "tap btnAdd" "type Mia" "tap btnDone"."""
 import concurrent.futures
 import os
 import re
@@ -13,20 +14,21 @@ from PIL import Image, ImageDraw
 ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 
 
-def picture(build, folder, screen, size, code):
+def picture(build, folder, screen, size, commands, code):
     file = os.path.join(folder, code + ".png")
-    story = f"prefs IsShowCharIntroOnLaunch 0\nrestart\nuntil MainScreen 20\nwait 1\ncreate {screen} in Maincanvas\nwait 2\nshot {file}\n"
+    story = ["prefs IsShowCharIntroOnLaunch 0", "restart", "until MainScreen 20", "wait 5", f"prefs getDeviceSystemLanguage_V1.2.6 {code}",
+             f"create {screen} in Maincanvas", "wait 2", *(line for command in commands for line in (command, "wait 0.6")), f"shot {file}"]
     game = subprocess.run([os.path.join(build, "tallymoons"), "--headless", "--language", code, "--size", size, "--story", "-"],
-                          input=story, capture_output=True, text=True)
-    if not os.path.exists(file):
+                          input="\n".join(story) + "\n", capture_output=True, text=True)
+    if not os.path.exists(file) or "failed:" in game.stdout:
         sys.exit(f"{code}: {game.stdout}{game.stderr}")
     return code, Image.open(file).convert("RGB")
 
 
-def main(build, out, screen, size="1138x640"):
+def main(build, out, screen, size="1138x640", *commands):
     codes = re.findall(r'languageLocale="(\w+)"', open(os.path.join(ROOT, "resources/Locale.xml"), encoding="utf-8").read())
     with tempfile.TemporaryDirectory() as folder, concurrent.futures.ThreadPoolExecutor(os.cpu_count()) as cooks:
-        pictures = list(cooks.map(lambda code: picture(build, folder, screen, size, code), codes))
+        pictures = list(cooks.map(lambda code: picture(build, folder, screen, size, commands, code), codes))
     width, columns = 600, 5
     height = width * pictures[0][1].height // pictures[0][1].width
     sheet = Image.new("RGB", (columns * width, -(-len(pictures) // columns) * height))
