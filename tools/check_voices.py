@@ -11,9 +11,8 @@ import sys
 import tempfile
 from concurrent.futures import ThreadPoolExecutor
 
-sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from contact_sheet import content
 from content import voices
+from pack import assets
 
 
 def loudness(build, languages="*"):
@@ -25,7 +24,7 @@ def loudness(build, languages="*"):
             return clip[0], *voices.measured(file.name)
 
     packs = glob.glob(f"{build}/packs/{languages}sound*.pack") + glob.glob(build + "/assets/words.pack")
-    clips = [(f"{os.path.basename(pack)} {name}", data) for pack in packs for name, data in content(pack) if name.endswith(".opus")]
+    clips = [(f"{os.path.basename(pack)} {name}", data) for pack in packs for name, data in assets(pack) if name.endswith(".opus")]
     with ThreadPoolExecutor() as pool:
         found = list(pool.map(measured, clips))
     stray = [clip for clip in found if abs(clip[1] + 16) > 1 or clip[2] > -.1]

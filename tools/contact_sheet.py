@@ -3,20 +3,11 @@
 import collections
 import io
 import os
-import struct
 import sys
 
 from PIL import Image, ImageDraw
 
-
-def content(path):
-    with open(path, "rb") as file:
-        data = file.read()
-    size, = struct.unpack("<I", data[8:12])
-    start = 16 + (size + 15) // 16 * 16
-    for line in data[16:16 + size].decode().splitlines():
-        name, at, length = line.split("\t")
-        yield name, data[start + int(at):start + int(at) + int(length)]
+from pack import assets
 
 
 def main(build, out):
@@ -24,7 +15,7 @@ def main(build, out):
     families = collections.defaultdict(list)
     for folder in ("assets", "packs"):
         for name in sorted(os.listdir(os.path.join(build, folder))):
-            files = dict(content(os.path.join(build, folder, name))) if name.endswith(".pack") else {}
+            files = dict(assets(os.path.join(build, folder, name))) if name.endswith(".pack") else {}
             atlases = {}
             for line in files.get("sprites.txt", b"").decode().splitlines():
                 if line.startswith("@"):

@@ -6,10 +6,8 @@ What is made is kept in ${XDG_CACHE_HOME:-~/.cache}/tallymoons by the hash of it
 """
 import argparse
 import os
-import sys
 import time
 
-sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from content import cast, fonts, kitchen, pictures, plates, sounds, texts, voices
 from content.kitchen import ROOT
 

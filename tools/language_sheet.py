@@ -39,4 +39,5 @@ def main(build, out, screen, size="1138x640", *commands):
     sheet.save(out)
 
 
-main(*sys.argv[1:])
+if __name__ == "__main__":
+    main(*sys.argv[1:]) if len(sys.argv) > 3 else sys.exit(__doc__)

@@ -37,6 +37,17 @@ def pack(folder, target):
     os.replace(fresh, target)
 
 
+def assets(path):
+    """What lies in a pack file: (path, bytes) of each."""
+    with open(path, "rb") as file:
+        data = file.read()
+    length, = struct.unpack("<I", data[8:12])
+    start = 16 + length + padded(length)
+    for line in data[16:16 + length].decode().splitlines():
+        name, at, size = line.split("\t")
+        yield name, data[start + int(at):start + int(at) + int(size)]
+
+
 if __name__ == "__main__":
     if len(sys.argv) != 3 or not os.path.isdir(sys.argv[1]):
         sys.exit(__doc__)

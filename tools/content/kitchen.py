@@ -7,10 +7,10 @@ import subprocess
 import sys
 from concurrent.futures import ProcessPoolExecutor
 
+import pack
+
 ROOT = os.path.dirname(os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 CACHE = os.path.join(os.environ.get("XDG_CACHE_HOME") or os.path.expanduser("~/.cache"), "tallymoons")
-sys.path.insert(0, os.path.join(ROOT, "tools"))
-import pack
 
 
 def key_of(*parts):

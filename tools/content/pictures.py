@@ -190,7 +190,7 @@ def atlases(folder, sprites):
             spread_colour(sheet)
 
             def encode(path, sheet=sheet, opaque=opaque):
-                Image.fromarray(sheet).save(path + ".png", compress_level=1)
+                Image.fromarray(sheet).save(path + ".png", compress_level=0)
                 how = ["-q", "88", "-sharp_yuv", "-m", "4"] if opaque else ["-lossless", "-z", "4"]
                 subprocess.run(["cwebp", "-quiet", *how, path + ".png", "-o", path], check=True)
                 os.remove(path + ".png")
