@@ -103,20 +103,28 @@ void TakeSize()
     if (width > 0 && height > 0 && (width != Screen::width || height != Screen::height)) Screen::Resize(width, height);
 }
 
+bool IsWindowEvent(const SDL_Event& event, SDL_WindowEventID kind) { return event.type == SDL_WINDOWEVENT && event.window.event == kind; }
+
+/// While another window has the focus, a finger or key may leave without a word.
+void TellFocus(const SDL_Event& event)
+{
+    if (IsWindowEvent(event, SDL_WINDOWEVENT_FOCUS_GAINED)) World::Focused.Raise(true);
+    if (IsWindowEvent(event, SDL_WINDOWEVENT_FOCUS_LOST)) Input::LetGo(), World::Focused.Raise(false);
+}
+
 /// In the background no frame runs. False when the user closes the game there.
 bool Sleep()
 {
     World::Paused.Raise(true);
     SDL_Event event;
-    bool hasFocus = false;
     do {
         if (!SDL_WaitEvent(&event) || event.type == SDL_QUIT) return false;
-        hasFocus |= event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
-    } while (event.type != SDL_APP_DIDENTERFOREGROUND && !(event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED));
+        TellFocus(event);
+    } while (event.type != SDL_APP_DIDENTERFOREGROUND && !IsWindowEvent(event, SDL_WINDOWEVENT_RESTORED));
     Input::LetGo();
     TakeSize();
+    canvas.width = 0;                               // the window may have lost its picture
     World::Paused.Raise(false);
-    if (hasFocus) World::Focused.Raise(true);
     return true;
 }
 
@@ -195,8 +203,7 @@ bool Window::Poll()
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !Sleep()) return false;
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
             if (event.window.event == SDL_WINDOWEVENT_EXPOSED) canvas.width = 0;
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) World::Focused.Raise(true);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) World::Focused.Raise(false);
+            TellFocus(event);
             break;
         }
     }
