@@ -8,6 +8,7 @@
 #include "kit/sound/sound.h"
 #include <charconv>
 #include <cmath>
+#include <set>
 
 // ---- how commands are written
 
@@ -15,7 +16,7 @@ static std::optional<double> NumberIn(std::string_view text)
 {
     double number = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+    return error == std::errc() && end == text.data() + text.size() && std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 
 /// Takes off what stands behind the last such sign; none when it does not occur.
@@ -48,6 +49,13 @@ static std::vector<double> NumbersIn(const std::string& text, size_t count)
     }
     if (numbers.size() != count) throw ScriptError("wants " + std::to_string(count) + " numbers");
     return numbers;
+}
+
+static float SecondsIn(const std::string& text)
+{
+    auto seconds = NumbersIn(text, 1)[0];
+    if (seconds < 0) throw ScriptError("time only goes forwards");
+    return float(seconds);
 }
 
 // ---- finding what they mean
@@ -256,14 +264,14 @@ std::string ScriptPlayer::Do(const std::string& command)
         }},
         {"type", [](ScriptPlayer&, Words words) { Input::Type(words), Program::Frame(); }},
 
-        {"wait", [](ScriptPlayer&, Words words) { Wait(NumbersIn(words, 1)[0]); }},
+        {"wait", [](ScriptPlayer&, Words words) { Wait(SecondsIn(words)); }},
         {"until", [](ScriptPlayer&, Words words) {
-            double patience = TakeNumber(words, 10), end = Clock::Now() + patience;
+            double patience = TakeNumber(words, 10), end = Clock::RealNow() + patience - Clock::instant;        // game time may stand still
             for (; AllThatFit(words, Among::Active).empty(); Program::Frame())
-                if (Clock::HasCome(end)) throw ScriptError("after " + std::to_string(int(patience)) + " s there is still no '" + words + "'");
+                if (Clock::RealNow() >= end) throw ScriptError("after " + std::to_string(int(patience)) + " s there is still no '" + words + "'");
         }},
         {"pause", [](ScriptPlayer&, Words words) {                        // no frame runs; the next one finds the time gone
-            float seconds = float(NumbersIn(words, 1)[0]);
+            float seconds = SecondsIn(words);
             World::Focused.Raise(false), World::Paused.Raise(true);
             Input::LetGo();
             World::Paused.Raise(false), World::Focused.Raise(true);
@@ -331,7 +339,10 @@ std::string ScriptPlayer::Do(const std::string& command)
 
     auto blank = command.find(' ');
     auto name = command.substr(0, blank), words = blank == command.npos ? "" : command.substr(command.find_first_not_of(' ', blank));
-    if (auto deed = deeds.find(name); deed != deeds.end()) return deed->second(*this, words), "";
-    if (auto question = questions.find(name); question != questions.end()) return question->second(*this, words);
-    throw ScriptError("there is no command '" + name + "'");
+    auto deed = deeds.find(name);
+    auto question = questions.find(name);
+    if (deed == deeds.end() && question == questions.end()) throw ScriptError("there is no command '" + name + "'");
+    static const std::set<std::string> sayAll = {"restart", "screens", "heard", "find"};
+    if (words.empty() && !sayAll.contains(name)) throw ScriptError(name + " what?");
+    return deed == deeds.end() ? question->second(*this, words) : (deed->second(*this, words), "");
 }

@@ -79,7 +79,7 @@ static void Numbers(const std::string& text, T&... values)
         skip();
         if (at == end) return;
         auto [next, error] = std::from_chars(at, end, value);
-        if (error != std::errc()) throw TemplateError("'" + text + "' is not a number");
+        if (error != std::errc() || !std::isfinite(value)) throw TemplateError("'" + text + "' is not a number");
         at = next;
     };
     (read(values), ...);

@@ -22,8 +22,8 @@ void Arranging::ArrangeAll()
     order.clear();
     for (auto& part : all) order.emplace_back(Depth(*part->object), part);
     std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.first < b.first; });
-    for (auto part = order.rbegin(); part != order.rend(); ++part) part->second->Measure();
-    for (auto& [depth, part] : order) part->Place();
+    for (auto part = order.rbegin(); part != order.rend(); ++part) Guard(*part->second, [&] { part->second->Measure(); });
+    for (auto& [depth, part] : order) Guard(*part, [&] { part->Place(); });
 }
 
 // ---- groups
@@ -45,10 +45,10 @@ LayoutGroup::Table LayoutGroup::Lay() const
     for (auto& child : object->Children())
         if (child->IsShown()) table.things.push_back(child.get());
     int count = int(table.things.size());
-    float room = object->FullSize().x - padding[0] - padding[2];
-    int fitting = columns ? columns : std::max(1, int((room + spacing.x + 0.01f) / (cell.x + spacing.x)));
-    int across = kind == Kind::Row ? count : kind == Kind::Column ? 1 : std::min(fitting, count);
     if (!count) return table;
+    float room = object->FullSize().x - padding[0] - padding[2], step = cell.x + spacing.x;
+    int fitting = columns > 0 ? columns : step > 0 ? int((room + spacing.x + 0.01f) / step) : count;
+    int across = kind == Kind::Row ? count : kind == Kind::Column ? 1 : std::clamp(fitting, 1, count);
     table.widths.resize(across), table.heights.resize((count + across - 1) / across);
     for (int i = 0; i < count; ++i) {
         Vec3 size = kind == Kind::Grid ? cell : table.things[i]->FullSize() * table.things[i]->scale;

@@ -183,7 +183,7 @@ void HandleFinger(const Report& report)
     if (IsOneTooMany(report.finger)) return;
     auto& finger = fingers[report.finger];
     finger.finger = report.finger;
-    if (report.kind == Report::Press) Press(finger, report.place);
+    if (report.kind == Report::Press) LetGo(finger, {}), Press(finger, report.place);         // in case the end of its last press got lost
     if (report.kind == Report::Move) Move(finger, report.place);
     if (report.kind == Report::Release) Release(finger, report.place);
     if (report.kind == Report::Vanish) LetGo(finger, {});
@@ -198,11 +198,12 @@ void Note(Report& report)
 {
     if (report.kind == Report::KeyDown && !(report.repeats = !held.insert(report.text).second)) wentDown.insert(report.text);
     if (report.kind == Report::KeyUp) held.erase(report.text);
-    auto touch = std::find_if(touches.begin(), touches.end(), [&](auto& t) { return t.finger == report.finger && !t.ended; });
-    if (report.kind == Report::Press && touch == touches.end()) touches.push_back({report.finger, report.place, true, false});
-    if ((report.kind != Report::Move && !report.IsEnd()) || touch == touches.end()) return;
-    touch->place = report.place;
-    touch->ended = report.IsEnd();
+    for (auto& touch : touches) {
+        if (touch.finger != report.finger || touch.ended) continue;
+        if (report.kind == Report::Move || report.IsEnd()) touch.place = report.place;
+        touch.ended = report.IsEnd() || report.kind == Report::Press;
+    }
+    if (report.kind == Report::Press) touches.push_back({report.finger, report.place, true, false});
 }
 
 /// First all is noted, so that code that looks itself agrees with the events; then they go their way.

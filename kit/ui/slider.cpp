@@ -9,17 +9,20 @@ void Slider::Bind(Binder& b)
     b("value", value)("low", low)("high", high)("whole", whole)("upright", upright)("handle", handle)("fill", fill)("change", change);
 }
 
+/// How far up the track the value stands.
+float Slider::Part() const { return high > low ? (value - low) / (high - low) : 0; }
+
 void Slider::Show()
 {
     auto axis = upright ? &Vec3::y : &Vec3::x;
-    float part = high > low ? (value - low) / (high - low) : 0;
+    float part = Part();
     if (handle) handle->anchor.min.*axis = handle->anchor.max.*axis = part;
     if (fill) fill->anchor.max.*axis = part;
 }
 
 void Slider::Set(float wish, bool tells)
 {
-    wish = std::clamp(whole ? float(Round(wish)) : wish, low, high);
+    wish = std::min(std::max(low, whole ? float(Round(wish)) : wish), high);
     bool isNew = std::exchange(value, wish) != wish;
     Show();
     if (!isNew || !tells) return;
@@ -41,7 +44,7 @@ void Slider::OnPress(Pointer& finger)
 {
     if (!IsUsable()) return;
     auto axis = upright ? &Vec3::y : &Vec3::x;
-    float away = Fraction(finger) - (value - low) / (high - low);
+    float away = Fraction(finger) - Part();
     bool onHandle = handle && std::abs(finger.In(*handle).*axis) <= handle->FullSize().*axis / 2;
     grip = onHandle ? away : 0;
     if (!onHandle) OnDrag(finger);

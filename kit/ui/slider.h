@@ -22,6 +22,7 @@ public:
 private:
     void AtCreation() override { Show(); }
     void Show();
+    float Part() const;
     float Fraction(Pointer& finger) const;
 
     float value = 0;

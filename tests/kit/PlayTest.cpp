@@ -62,7 +62,11 @@ TEST_CASE("objects go by the end of their path, as long as one active object fit
         {"until lioness 3", "after 3 s there is still no 'lioness'"},
         {"drag Yes in 2", "drag WHAT to WHERE in SECONDS"},
         {"release 2", "finger 2 is not down"},
+        {"miss", "miss what?"},
+        {"wait inf", "'inf' is not a number"},
+        {"pause -5", "time only goes forwards"},
         {"dance", "there is no command 'dance'"}};
+    Clock::speed = 0;                               // also then no wait is endless
     for (auto& [command, reason] : failures) CHECK_THROWS_WITH(player.Do(command), reason);
 
     popup.Find("Panel")->Hide();

@@ -114,6 +114,19 @@ TEST_CASE("a finger that left while the game was in the background has neither t
     CHECK(Pointers::Touches().empty());
 }
 
+TEST_CASE("when the end of a press got lost, it ends before the next one")
+{
+    Touching t;
+    t.Add<Toucher>(t.canvas, "apple", {}, {50, 50});
+    t.Press(t.At(0, 0)), t.Move(t.At(5, 0));
+    Actor::Heard();
+    t.Press(t.At(0, 0));
+    CHECK(Actor::Heard() == "apple up, apple end, apple press");
+    REQUIRE(Pointers::Touches().size() == 2);
+    CHECK(Pointers::Touches()[1].began);
+    t.Release(t.At(0, 0));
+}
+
 TEST_CASE("two quick taps within one frame are two")
 {
     Touching t;
