@@ -84,7 +84,7 @@ void XmlHandler::playBackgroundSound()
 {
     auto& source = BgmusicChange::BgSource;
     source->Enable();
-    if (!AudioManager::IsBGMusicOn) return;
+    if (!AudioManager::IsBGMusicOn || source->IsPlaying()) return;
     source->Play();
     float full = std::exchange(source->volume, 0.25f);
     Glide(Approach(source, "volume", source->volume, full, 1.3f)).By(Linear);

@@ -157,7 +157,7 @@ void Decoder::Wake()
 
 std::shared_ptr<Voice> Decoder::Play(std::shared_ptr<const Recording> recording, double fromSeconds, bool loops)
 {
-    auto voice = std::make_shared<Voice>(RateOf(recording->bytes));
+    auto voice = std::make_shared<Voice>(RateOf(recording->bytes), fromSeconds > 0);
     voice->loops = loops;
     {
         std::lock_guard lock(door);

@@ -14,9 +14,7 @@ std::atomic<bool> isPaused = false;
 std::vector<std::shared_ptr<Voice>> kept;           // the game's thread makes and frees them,
 std::array<std::atomic<Voice*>, 32> heard;          // the card's thread plays them: no lock, no memory asked for
 
-// of the card's thread alone
-float master = 1;                                   // glides to nothing for a pause
-float limit = 1;                                    // steps back where many sounds together would be too loud
+float limit = 1;                                    // of the card's thread alone: steps back where many sounds together would be too loud
 
 void Clear()
 {
@@ -31,19 +29,16 @@ void Mixer::Mix(float* out, int pairs)
 {
     Decoder::Wake();
     std::fill(out, out + pairs * 2, 0.0f);
-    float aim = isPaused ? 0 : 1;
-    if (aim == 0 && master < 1e-4f) return;
     for (auto& slot : heard) {
         Voice* voice = slot;
-        if (!voice || voice->AddTo(out, pairs)) continue;
+        if (!voice || voice->AddTo(out, pairs, isPaused)) continue;
         slot = nullptr;
         voice->isOver = true;                       // from here on it may be gone
     }
     for (float* pair = out; pair < out + pairs * 2; pair += 2) {
-        master += (aim - master) * glide;
         float peak = std::max({std::abs(pair[0]), std::abs(pair[1]), 1e-3f});
         limit = std::min(1 / peak, limit + (1 - limit) * 1e-4f);
-        for (size_t c : {0, 1}) pair[c] *= master * std::min(limit, 1.0f);
+        pair[0] *= limit, pair[1] *= limit;
     }
 }
 
@@ -53,14 +48,15 @@ bool Mixer::Open(For whom)
     if (whom == For::Card) {
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
         SDL_AudioSpec wanted{};
-        wanted.freq = rate, wanted.format = AUDIO_F32SYS, wanted.channels = 2, wanted.samples = 512;
+        wanted.freq = rate, wanted.format = AUDIO_F32SYS, wanted.channels = 2;
+        wanted.samples = 2048;                      // with fewer a busy machine leaves gaps
         wanted.callback = [](void*, Uint8* out, int bytes) { Mix(reinterpret_cast<float*>(out), bytes / 8); };
         card = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
         if (!card) return false;
         Decoder::Begin();
         SDL_PauseAudioDevice(card, 0);
     }
-    isPaused = false, master = limit = 1;
+    isPaused = false, limit = 1;
     return isOpen = true;
 }
 

@@ -37,7 +37,11 @@ struct SoundSource::Sounding {
     {
         all.push_back(this);
     }
-    ~Sounding() { Silence(), std::erase(all, this); }
+    ~Sounding()
+    {
+        if (!IsOver()) Silence();                   // the card is a little behind: what has ended may fade away there
+        std::erase(all, this);
+    }
 
     double Place() const { return paused ? place : place + (Sounds::Now() - since) * std::max(0.0f, speed); }
     bool IsOver() const { return !loops && Place() >= clip.seconds - Clock::instant; }

@@ -23,25 +23,27 @@ static float Between(float before, float a, float b, float after, float part)
     return ((slopeA + slopeB + 2 * way) * part - (2 * slopeA + slopeB + 3 * way)) * part * part + slopeA * part + a;
 }
 
-bool Voice::AddTo(float* out, int pairs)
+bool Voice::AddTo(float* out, int pairs, bool allRests)
 {
     bool isComplete = hasAll;                       // asked first: what was written before it counts
     end = written;
     auto skipped = std::min(size_t(late), end - at);
     at += skipped, late -= double(skipped);
 
-    float aim = paused || stopped ? 0 : float(loudness);
+    bool rests = paused || allRests;
+    float aim = rests || stopped ? 0 : float(loudness);
     double step = double(speed) * rate / Mixer::rate;
     if (now < 0) now = aim;
     bool isStarved = false;
     for (; pairs > 0 && !isStarved; --pairs, out += 2) {
         now += (aim - now) * Mixer::glide;
-        if (aim == 0 && now < 1e-4f && (paused || stopped)) break;
+        if ((rests || stopped) && now < 1e-4f) break;
         for (part += step; part >= 1 && !isStarved; --part) isStarved = !Take();
         if (isStarved) break;
         for (size_t c : {0, 1}) out[c] += now * Between(window[0][c], window[1][c], window[2][c], window[3][c], float(part));
     }
-    taken = at;
-    if (isStarved && !isComplete && at > 0) late += pairs * step, now = 0;
+    if (!rests) taken = at;
+    else if (now < 1e-4f) at = taken;               // what faded away is heard again: nothing is lost by a pause
+    if (isStarved && !isComplete && !rests && at > 0) late += pairs * step, now = 0;
     return !(stopped && now < 1e-4f) && !(isStarved && isComplete);
 }

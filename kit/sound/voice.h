@@ -6,7 +6,7 @@
 /// A sound on its way to the sound card. One thread fills it, the card's own thread empties it, and neither ever waits.
 class Voice {
 public:
-    explicit Voice(int rate) : rate(rate) {}
+    explicit Voice(int rate, bool fadesIn = false) : rate(rate), now(fadesIn ? 0 : -1) {}
 
     // what the game wants
     std::atomic<float> loudness = 1, speed = 1;
@@ -21,8 +21,8 @@ public:
 
     std::atomic<bool> isOver = false;               // the card's thread has let go of it
 
-    /// Adds its next so many pairs. False when it is over.
-    bool AddTo(float* out, int pairs);
+    /// Adds its next so many pairs, or nothing while all rests. False when it is over.
+    bool AddTo(float* out, int pairs, bool allRests = false);
 
 private:
     bool Take();
@@ -36,5 +36,5 @@ private:
     float window[4][2] = {};                        // a curve through these four gives what lies between the middle two
     double part = 0;                                // how far it has come there
     double late = 0;                                // pairs that came too late, and will be left out
-    float now = -1;                                 // the loudness it has reached: changes glide
+    float now;                                      // the loudness it has reached: changes glide; below 0 before it begins
 };

@@ -140,7 +140,7 @@ TEST_CASE("a tune goes round without a seam, at any speed")
     s.Play("hum", true);
     auto first = s.Hear(0.25f), on = s.Hear(2);
     CHECK(on.pitch == doctest::Approx(440).epsilon(0.002));
-    CHECK(on.loudness == doctest::Approx(first.loudness).epsilon(0.03));
+    CHECK(on.loudness / first.loudness == doctest::Approx(1).epsilon(0.02));
     s.source.speed = 1.5f;
     s.Hear(0.1f);
     CHECK(s.Hear(2).pitch == doctest::Approx(660).epsilon(0.002));
@@ -159,6 +159,28 @@ TEST_CASE("a clip can go on from any place")
     CHECK(s.Hear(0.1f).loudness == 0);
 }
 
+TEST_CASE("all of a sound is heard, though the card is late and somebody pauses")
+{
+    Listening s;
+    auto heard = [&s](float seconds) { return std::pow(s.Hear(seconds).loudness, 2) * seconds; };
+    s.Play("beep");
+    double whole = heard(0.6f);
+
+    s.Play("beep");
+    s.world.Play(0.1f);
+    double parts = 0;
+    for (int pause = 0; pause < 4; ++pause) {
+        parts += heard(0.1f);
+        s.source.Pause();
+        parts += heard(0.1f);
+        Mixer::Pause(true);
+        parts += heard(0.1f);
+        Mixer::Pause(false);
+        s.source.Pause(false);
+    }
+    CHECK((parts + heard(0.3f)) / whole == doctest::Approx(1).epsilon(0.03));
+}
+
 TEST_CASE("music sinks while somebody speaks, and comes back")
 {
     Listening s;
@@ -168,9 +190,9 @@ TEST_CASE("music sinks while somebody speaks, and comes back")
     friends.volume = 0;                             // only the music is to be measured
     friends.PlayOnce(Assets::FindClip("word"));
     s.Hear(0.2f);
-    CHECK(s.Hear(0.5f).loudness == doctest::Approx(alone * 0.398).epsilon(0.03));
+    CHECK(s.Hear(0.5f).loudness / alone == doctest::Approx(0.398).epsilon(0.02));
     s.Hear(0.6f);
-    CHECK(s.Hear(0.2f).loudness == doctest::Approx(alone).epsilon(0.03));
+    CHECK(s.Hear(0.2f).loudness / alone == doctest::Approx(1).epsilon(0.02));
 }
 
 TEST_CASE("many sounds together do not crackle")
