@@ -100,7 +100,7 @@ void TextFit::Fit(Text& text, const std::string& id)
         fit = text.object->Add<TextFit>();
         fit->text = &text;
         fit->designSize = text.bestFit ? std::max(text.size, text.maxSize) : text.size;
-        fit->designWraps = text.wraps && !text.bestFit;
+        fit->designWraps = text.wraps && !text.bestFit, fit->designByInk = text.byInk;
         fit->designPlace = fit->setPlace = text.object->position, fit->designExtent = fit->setExtent = text.object->size;
     }
     if (!id.empty()) fit->id = id;
@@ -116,8 +116,14 @@ void TextFit::Apply()
     setPlace = o.position, setExtent = o.size;
     fitted = o.ToWorld(), fittedWords = text->text;
     if (text->text.empty()) return;
+    text->byInk = designByInk;
     auto plan = Solve();
     if (plan.size < 1) return;
+    if (float(plan.size) < 0.85f * designSize) {                                // with marks piled up on one side, perhaps
+        text->byInk = true;
+        if (auto inked = Solve(); float(inked.size) * 0.85f > float(plan.size)) plan = inked;
+        else text->byInk = designByInk;
+    }
     text->bestFit = false;
     text->size = float(plan.size);
     text->wraps = plan.wraps;
@@ -232,7 +238,7 @@ TextFit::Plan TextFit::Solve() const
         map && plain.size < int(designSize) && wanted < box.width && int(text->align) % 3 == 1) {
         auto free = Shared(Heightened(*plate, *map, space, {own.x + (own.width - wanted) / 2, box.y, wanted, box.height}), own);
         auto higher = Size(free, {rect.x, free.y, rect.width, free.height}, {});
-        if (higher.fits && !higher.wraps && higher.size > plain.size) plain = higher;
+        if (higher.fits && !higher.wraps && float(higher.size) * 0.9f > float(plain.size)) plain = higher;
     }
     if (covers.empty() || (plain.fits && IsClear(plain.size, plain.wraps, plain.area, covers))) return plain;
     auto around = Size(box, rect, covers);
@@ -253,6 +259,13 @@ TextFit::Plan TextFit::Solve() const
     return around.fits ? around : plain;
 }
 
+/// In the letters of English, which are as large as they are there.
+static bool IsLatin(const std::string& words)
+{
+    auto letters = ToUtf32(words);
+    return std::all_of(letters.begin(), letters.end(), [](char32_t c) { return c < 0x370 || (c >= 0x1e00 && c <= 0x20ff); });
+}
+
 /// The largest size at which it finds room, on one line if the design has one, and at most on two.
 TextFit::Plan TextFit::Size(Rect box, Rect rect, const std::vector<Rect>& covers) const
 {
@@ -264,7 +277,7 @@ TextFit::Plan TextFit::Size(Rect box, Rect rect, const std::vector<Rect>& covers
     int lowest = low;
 
     auto english = id.empty() ? "" : LocaleManager::Instance->GetTextFromIDByLocaleCode(id, "EN");
-    if (!english.empty() && english != text->text && !isParagraph) {
+    if (!english.empty() && !IsLatin(text->text) && !isParagraph) {
         float theirs = Lay(english, "EN", high, false, {1e5f, 1e5f}).Ink().height, ours = Lay(text->text, text->language, high, false, {1e5f, 1e5f}).Ink().height;
         if (theirs > 0 && ours > 0) high = Round(designSize * std::clamp(theirs / ours, 1.0f, 1.6f));
     }
@@ -288,7 +301,11 @@ bool TextFit::Fits(int size, bool wraps, Rect area, int maxLines) const
     auto layout = Lay(text->text, text->language, size, wraps, {area.width, area.height});
     auto ink = layout.Ink();
     float spare = wraps ? std::max(1.0f, 0.015f * area.width) : 1;
-    if (ink.width > area.width + spare || ink.height > area.height + 1 || (wraps && int(layout.lines.size()) > maxLines)) return false;
+    auto isWithin = [](float from, float length, float room, bool isCentred) {
+        return isCentred ? from >= -room / 2 && from + length <= room / 2 : length <= room;
+    };
+    if (!isWithin(ink.x, ink.width, area.width + 2 * spare, int(text->align) % 3 == 1)) return false;
+    if (!isWithin(ink.y, ink.height, area.height + 2, int(text->align) / 3 == 1) || (wraps && int(layout.lines.size()) > maxLines)) return false;
     if (!wraps || layout.lines.size() < 2) return true;
     for (size_t at = 0, end; at < text->text.size(); at = end + 1) {        // no word may be broken
         end = std::min(text->text.find_first_of(" \n", at), text->text.size());

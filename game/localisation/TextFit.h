@@ -30,7 +30,7 @@ private:
     Ref<Text> text;
     std::string id, fittedWords;
     float designSize = 0;
-    bool designWraps = false;
+    bool designWraps = false, designByInk = false;
     Vec3 designPlace, designExtent, setPlace, setExtent;    // its rectangle, and what was made of it
     Transform fitted, last;                                 // where it stood when it was fitted, and in the last frame
     int still = 0;

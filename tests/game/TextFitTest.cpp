@@ -65,7 +65,8 @@ TEST_CASE("in every language texts stay on their buttons and ribbons, and can be
             auto ink = text->Layout().Ink();
             auto room = text->Area();
             CHECK(ink.width <= room.width + 2);
-            CHECK(ink.height <= room.height + 2);
+            CHECK(ink.y >= -room.height / 2 - 2);
+            CHECK(ink.y + ink.height <= room.height / 2 + 2);
             CHECK(text->size >= 22);
         }
     }
