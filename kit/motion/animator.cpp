@@ -1,7 +1,9 @@
 #include "kit/motion/machine.h"
+#include "kit/motion/moved.h"
 #include "kit/scene/tell.h"
 
 REGISTER(Animator)
+static const bool joined = (World::stateMachines = Moved<Animator>::Step, true);
 
 /// A field that the machine moves: by the numbers behind it, or else by a text, written as in templates.
 struct Animator::Property {
@@ -49,24 +51,12 @@ struct Animator::Property {
     }
 };
 
-/// All that are on, in the order in which they came.
-struct Animators {
-    static inline std::vector<Ref<Animator>> all;
-    static void Step()
-    {
-        for (size_t i = 0; i < all.size(); ++i)
-            if (auto one = all[i]) Guard(*one, [&] { one->Step(); });
-        std::erase_if(all, [](auto& one) { return !one; });
-    }
-    static inline const bool joined = (World::stateMachines = Step, true);
-};
-
 void Animator::Bind(Binder& b) { b("machine", machine)("speed", speed); }
 
 /// The first state begins with this frame's step: by then whoever made the object has set its fields.
 void Animator::WhenEnabled()
 {
-    Animators::all.push_back(this);
+    Moved<Animator>::Join(this);
     plan = machine ? Machine::Read(machine) : nullptr;
     wanted = Wish{0, 0, 0, Clock::Now()};
     hasBegun = false;
@@ -74,7 +64,7 @@ void Animator::WhenEnabled()
 
 void Animator::WhenDisabled()
 {
-    std::erase(Animators::all, Ref<Animator>(this));
+    Moved<Animator>::Leave(this);
     std::erase_if(values, [](auto& value) { return value.second.wasFired; });
 }
 

@@ -284,8 +284,8 @@ const Act& Act::Of(const std::string& name)
         auto star = body.find('*');
         auto* clip = ClipNamed(body.substr(0, star));
         act.spans.push_back({act.length, clip});
-        for (auto& [time, event] : clip->events) act.events.push_back({act.length + time, event});
-        act.length += clip->length * float(star == body.npos ? 1 : std::max(1, std::atoi(body.c_str() + star + 1)));
+        for (int rounds = star == body.npos ? 1 : std::max(1, std::atoi(body.c_str() + star + 1)); rounds--; act.length += clip->length)
+            for (auto& [time, event] : clip->events) act.events.push_back({act.length + time, event});
     }
     for (auto& clip : row.over) act.over.push_back(ClipNamed(clip));
     std::stable_sort(act.events.begin(), act.events.end(), [](auto& a, auto& b) { return a.first < b.first; });
@@ -294,6 +294,12 @@ const Act& Act::Of(const std::string& name)
     act.travel = act.spans[0].clip->travel;
     act.flip = row.flip;
     return act;
+}
+
+double Act::StepAfter(const Act& before, double place) const
+{
+    auto* clip = spans[0].clip;
+    return travel > 0 && loop && over.empty() && before.loop && before.spans[0].clip == clip && before.flip == flip ? std::fmod(place, clip->length) : 0;
 }
 
 size_t Act::SpanAt(double time) const

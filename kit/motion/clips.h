@@ -54,7 +54,8 @@ struct MotionClip {
     struct Channel { int name; double rest; Keys keys; };
     template <class T> struct Steps { int name; std::vector<std::pair<double, std::optional<T>>> keys; bool constant; };
 
-    float length = 1, travel = 0;
+    double length = 1;
+    float travel = 0;
     bool loop = false, shadow = true;
     std::vector<Channel> moves;
     std::vector<Steps<std::string>> wears;
@@ -71,9 +72,13 @@ public:
     /// Made once for each name, and never missing: a name without a row gets what its words suggest.
     static const Act& Of(const std::string& name);
 
-    float length = 0, travel = 0;
+    double length = 0;
+    float travel = 0;
     bool loop = false, flip = false, shadow = true;
     std::vector<std::pair<double, std::string>> events;             // in order of time
+
+    /// Who walks on keeps his step: seconds into its round at which this one begins when it follows that one.
+    double StepAfter(const Act& before, double place) const;
 
     /// What it names at this moment. What it does not name is left as it is.
     void At(double time, Numbers& numbers, Dress& dress) const;

@@ -213,6 +213,8 @@ void Puppet::FollowThrough(double seconds)
     if (springs == rules.springs.end()) return;
     auto& its = Its();
     double face = root.sx < 0 ? -1 : 1;
+    const int steps = std::clamp(int(std::lround(seconds * 180)), 3, 60);           // small ones, so that it never explodes
+    seconds = std::min(seconds / steps, 1 / 180.0);
     for (auto& [base, spring] : springs->second) {
         auto part = std::find_if(rig->parts.begin(), rig->parts.end(), [b = base](auto& p) { return p.base == b; });
         if (part == rig->parts.end()) continue;
@@ -223,10 +225,10 @@ void Puppet::FollowThrough(double seconds)
         for (size_t i = 0; i < 3; ++i) {
             auto& [value, speed] = chase->second[i];
             if (isNew) value = now[i];
-            for (int step = 0; step < 3; ++step) {  // three small ones, so that it never explodes
+            for (int step = 0; step < steps; ++step) {
                 double k = 2 * pi * spring.pace;
-                speed += ((now[i] - value) * k * k - 2 * spring.damping * k * speed) * seconds / 3;
-                value += speed * seconds / 3;
+                speed += ((now[i] - value) * k * k - 2 * spring.damping * k * speed) * seconds;
+                value += speed * seconds;
             }
             late[i] = value - now[i];
         }
@@ -275,7 +277,7 @@ void Puppet::Choose(const Dress& dress)
     std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.z < b.z; });
 }
 
-void Puppet::Pose(Numbers numbers, Dress dress, const std::map<int, int>& holds, bool flip, double seconds)
+void Puppet::Pose(Numbers numbers, Dress dress, const std::map<int, int>& holds, double facing, double seconds)
 {
     auto& rules = MotionRules::Get();
     if (auto fit = rules.fits.find(figure); fit != rules.fits.end())
@@ -284,7 +286,8 @@ void Puppet::Pose(Numbers numbers, Dress dress, const std::map<int, int>& holds,
     PlaceParts();
     FollowThrough(seconds);
     Hold(holds);
-    if (flip) root.sx *= -1, root.x *= -1;
+    constexpr double thinnest = 0.5;                // turning round, he is seen all the time
+    root.sx *= std::copysign(std::max(std::abs(facing), thinnest), facing), root.x *= facing;
     PlaceParts();
     Choose(dress);
 }

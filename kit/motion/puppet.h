@@ -35,8 +35,8 @@ class Puppet {
 public:
     explicit Puppet(const std::string& figure) : figure(figure), rig(&Rig::Of(figure)) {}
 
-    /// The next moment, so many seconds after the last one.
-    void Pose(Numbers numbers, Dress dress, const std::map<int, int>& holds, bool flip, double seconds);
+    /// The next moment, so many seconds after the last one. Facing -1 he is mirrored; between 1 and -1 he turns round.
+    void Pose(Numbers numbers, Dress dress, const std::map<int, int>& holds, double facing, double seconds);
 
     struct Shown { int part; double z; };
     const std::vector<Shown>& Parts() const { return shown; }       // in drawing order

@@ -2,25 +2,15 @@
 #include "kit/draw/painter.h"
 #include "kit/draw/texture.h"
 #include "kit/files/pack.h"
-#include "kit/kit.h"
+#include "kit/motion/moved.h"
 
 REGISTER(Skeleton)
 REGISTER(SkeletonFront)
 REGISTER(HangsOn)
+static const bool joined = (World::skeletons = Moved<Skeleton>::Step, true);
 
 static constexpr double pi = 3.14159265358979323846;
-
-/// All that show, in the order in which they came.
-struct Skeletons {
-    static inline std::vector<Ref<Skeleton>> all;
-    static void Step()
-    {
-        for (size_t i = 0; i < all.size(); ++i)
-            if (auto skeleton = all[i]) Guard(*skeleton, [&] { skeleton->Step(); });
-        std::erase_if(all, [](auto& skeleton) { return !skeleton; });
-    }
-    static inline const bool joined = (World::skeletons = Step, true);
-};
+static constexpr float fastest = 100;
 
 void Skeleton::Bind(Binder& b)
 {
@@ -37,12 +27,12 @@ void Skeleton::AtCreation()
 
 void Skeleton::WhenEnabled()
 {
-    Skeletons::all.push_back(this);
+    Moved<Skeleton>::Join(this);
     last = Clock::Now();
     Pose(0);
 }
 
-void Skeleton::WhenDisabled() { std::erase(Skeletons::all, Ref<Skeleton>(this)); }
+void Skeleton::WhenDisabled() { Moved<Skeleton>::Leave(this); }
 
 // ---- tracks
 
@@ -57,6 +47,7 @@ long Skeleton::Begin(Track& track, Entry entry)
 {
     static long ids = 0;
     if (track.IsPlaying()) track.entries.back().gone = 0;
+    if (!track.entries.empty()) entry.ahead = entry.act->StepAfter(*track.entries.back().act, track.entries.back().Place());
     entry.id = ++ids, entry.began = Clock::Now();
     track.entries.push_back(std::move(entry));
     return ids;
@@ -136,6 +127,7 @@ void Skeleton::Advance(Track& track, double seconds)
         track.queue.pop_front();
         auto name = next.name;
         long nextId = Begin(track, std::move(next));
+        std::prev(track.entries.end(), 2)->age += seconds;          // under the next one the last one goes on
         Started.Raise(name);
         if (!track.IsPlaying(nextId)) return;
     }
@@ -145,7 +137,7 @@ void Skeleton::Advance(Track& track, double seconds)
 
 void Skeleton::Step()
 {
-    double now = Clock::Now(), passed = (now - std::exchange(last, now)) * speed;
+    double now = Clock::Now(), pace = std::clamp(speed, 0.0f, fastest), passed = (now - std::exchange(last, now)) * pace;
     if (passed == 0 && puppet && puppet->Figure() == figure && !std::exchange(isLed, false)) return;
     for (auto& [number, track] : tracks) {
         for (auto& entry : track.entries) {
@@ -153,7 +145,7 @@ void Skeleton::Step()
             if (number > 0 || track.IsPlaying()) entry.age += passed;               // when all was cleared he stays as he stands
             entry.gone += passed;
         }
-        if (track.IsPlaying()) Advance(track, std::min(passed, (now - track.entries.back().began) * speed));
+        if (track.IsPlaying()) Advance(track, std::min(passed, (now - track.entries.back().began) * pace));
     }
     life += passed;
     Pose(passed);
@@ -168,7 +160,7 @@ void Skeleton::Pose(double seconds)
     if (puppet->GetRig().parts.empty()) return;     // there is no such friend: the log has told
     Numbers numbers = MotionRules::Get().stance;
     Dress dress;
-    bool flip = false;
+    double facing = 1;
     static const std::map<int, int> nothing;
     auto* holds = &nothing;
     for (auto& [number, track] : tracks) {
@@ -186,14 +178,14 @@ void Skeleton::Pose(double seconds)
             Numbers its = MotionRules::Get().stance;
             dress = {};
             entry.act->At(entry.Place(), its, dress);
-            if (&entry == &entries.front()) numbers = its;
-            else numbers.MixWith(its, Share(entry.age, entry.mix));
+            double itsFacing = entry.act->flip ? -1 : 1, share = &entry == &entries.front() ? 1 : Share(entry.age, entry.mix);
+            numbers.MixWith(its, share);
+            facing += (itsFacing - facing) * share;
         }
-        auto& act = *entries.back().act;
-        flip = act.flip, holds = &act.HoldsAt(entries.back().Place());
+        holds = &entries.back().act->HoldsAt(entries.back().Place());
     }
     AddLife(numbers, dress);
-    puppet->Pose(std::move(numbers), std::move(dress), *holds, flip, seconds);
+    puppet->Pose(std::move(numbers), std::move(dress), *holds, facing, seconds);
 }
 
 /// It comes and goes softly.

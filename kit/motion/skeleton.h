@@ -4,6 +4,8 @@
 #include <deque>
 #include <memory>
 
+template <class T> struct Moved;
+
 /// A friend who moves. His clips are asked for by name; no name leaves him standing still.
 ///     pombo->Play("wave"); pombo->Queue("idle", true);
 class Skeleton : public Painted {
@@ -11,7 +13,7 @@ public:
     std::string figure = "pombo";
     std::string clip = "idle";                      // what he begins with
     bool loop = true;
-    float speed = 1;                                // 0 stands still, and costs nothing
+    float speed = 1;                                // 0 stands still, and costs nothing; nobody goes backwards
     float mix = 0.18f;                              // seconds in which a motion goes over into the one that follows
 
     /// A motion on a track. Played once it stays when it has ended, and so does its last pose.
@@ -23,10 +25,12 @@ public:
         double age = 0;                             // seconds since it began
 
         bool IsOver() const { return !loops && rounds > 0; }
-        double Place() const { return loops ? std::fmod(age, act->length) : std::min<double>(age, act->length); }
+        /// Seconds into the motion that is seen. An endless one goes on while the next takes over.
+        double Place() const { return loops || (act->loop && gone >= 0) ? std::fmod(ahead + age, act->length) : ahead + std::min(age, act->length); }
 
     private:
         friend Skeleton;
+        double ahead = 0;                           // seconds into its round at which it began
         double began = 0;                           // on the clock
         double gone = -1;                           // seconds since another took its place, or since it was cleared
         double heard = -1;                          // up to here the events of this round were told
@@ -44,7 +48,7 @@ public:
 
     const Entry* Current(int track = 0) const;      // none when it was cleared
     static bool Has(const std::string& name) { return HasMotion(name); }
-    static float LengthOf(const std::string& name) { return Act::Of(name).length; }
+    static float LengthOf(const std::string& name) { return float(Act::Of(name).length); }
     /// How fast he must be moved so that his feet do not slide, in his own units a second: times his scale.
     static float TravelOf(const std::string& name) { return Act::Of(name).travel; }
 
@@ -71,7 +75,7 @@ private:
         std::deque<std::pair<Entry, float>> queue;
         bool IsPlaying(long id = 0) const { return !entries.empty() && entries.back().gone < 0 && (!id || entries.back().id == id); }
     };
-    friend struct Skeletons;
+    friend struct Moved<Skeleton>;
     friend class SkeletonFront;
     void AtCreation() override;
     void WhenEnabled() override;

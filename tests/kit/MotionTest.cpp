@@ -14,7 +14,7 @@ static Puppet PuppetAt(const std::string& figure, const std::string& clip, doubl
         Dress dress;
         act.At(t, numbers, dress);
         rules.AddBreath(numbers, t);
-        puppet.Pose(numbers, dress, act.HoldsAt(t), act.flip, seconds);
+        puppet.Pose(numbers, dress, act.HoldsAt(t), act.flip ? -1 : 1, seconds);
     };
     double now = act.loop ? -act.length : -0.1;
     for (double step; (step = std::min(1 / 60.0, time - now)) > 1e-6;) now += step, pose(act.loop ? now : std::max(0.0, now), step);
@@ -162,6 +162,36 @@ TEST_CASE("a motion goes over into the next without a leap")
         last = now;
     }
     CHECK(farthest < 130);                          // units a frame: what a quick hand does
+}
+
+TEST_CASE("who is told to walk on, again and again, keeps his step")
+{
+    Stage stage;
+    auto &steady = stage.play.scene.AddChild("steady").Add<Skeleton>(), &told = stage.lion;
+    steady.Play("walk", true), told.Play("walk");
+    for (int frame = 0; frame < 240; ++frame) {
+        if (frame % 40 == 0) told.Queue("walk");
+        if (frame % 100 == 99) told.Play("Common/Walk/Po_Walk_Right");              // the same by another name
+        stage.play.world.Frame();
+        CHECK((steady.On("footL") - told.On("footL")).Length() < 1);
+    }
+}
+
+TEST_CASE("a friend turns round where he stands, and is seen all the time")
+{
+    Stage stage;
+    float nose = stage.lion.On("nose", {100}).x - stage.lion.On("nose").x, thinnest = nose;
+    stage.lion.Play("Common/Walk/Po_Walk_Left", true);
+    float before = nose;
+    for (int frame = 0; frame < 20; ++frame) {
+        stage.play.world.Frame();
+        float now = stage.lion.On("nose", {100}).x - stage.lion.On("nose").x;
+        thinnest = std::min(thinnest, std::abs(now));
+        if (now * before > 0) CHECK(std::abs(now - before) < 30);
+        before = now;
+    }
+    CHECK(before < -90);
+    CHECK(thinnest > 40);
 }
 
 TEST_CASE("what plays over a motion moves only its own parts, and goes when it has ended")
