@@ -18,6 +18,7 @@ struct Animator::Property {
     std::string restText, writtenText;
     bool isMoved = false, goesBack = false;
 
+    bool CanTake(const Machine::Move& move) const { return numbers.empty() || !move.numbers.empty(); }
     bool IsThere() const { return object && (!isOfComponent || component); }
     template <class F> auto With(F f) const { return isOfComponent ? f(*component) : f(*object); }
 
@@ -62,11 +63,7 @@ void Animator::WhenEnabled()
     hasBegun = false;
 }
 
-void Animator::WhenDisabled()
-{
-    Moved<Animator>::Leave(this);
-    std::erase_if(values, [](auto& value) { return value.second.wasFired; });
-}
+void Animator::WhenDisabled() { std::erase_if(values, [](auto& value) { return value.second.wasFired; }); }
 
 // ---- asked from outside
 
@@ -121,8 +118,10 @@ void Animator::Begin()
     for (auto& here : plan->states)
         for (auto& move : here.moves) {
             auto& property = properties[move.what];
-            if (property && property->IsThere()) continue;
-            Guard(*this, [&] { property = Find(move); });
+            Guard(*this, [&] {
+                if (!property || !property->IsThere()) property = Find(move);
+                if (!property->CanTake(move)) throw TemplateError("'" + move.what + "' wants numbers");
+            });
         }
     hasBegun = true;
 }
@@ -143,7 +142,7 @@ void Animator::Enter(Wish wish)
         if (auto& property = properties[move.what]) property->isMoved = true, property->goesBack = false;
 
     if (!left.empty()) Tell(left, &HandlesStates::OnLeave);
-    Tell(plan->states[state].name, &HandlesStates::OnEnter);
+    if (hasBegun) Tell(plan->states[state].name, &HandlesStates::OnEnter);          // else a handler has changed the machine
 }
 
 void Animator::Tell(const std::string& name, void (HandlesStates::*what)(Animator&, const std::string&))
@@ -159,7 +158,7 @@ void Animator::Write()
         if (property && property->goesBack && property->IsThere()) property->GoBack(share);
     for (auto& move : here.moves) {
         auto& property = properties[move.what];
-        if (!property || !property->IsThere()) continue;
+        if (!property || !property->IsThere() || !property->CanTake(move)) continue;
         for (size_t i = 0; i < property->numbers.size(); ++i) {
             double value = move.numbers[std::min(i, move.numbers.size() - 1)].At(place, property->rest[i], here.length, here.loops);
             property->SetNumber(i, property->before[i] + (value - property->before[i]) * share);
@@ -221,29 +220,25 @@ bool Animator::CallHandlers(double from, double to)
 
 void Animator::Step()
 {
-    if (!plan) return;
     auto keptPlan = plan;                           // a handler may change the machine
-    double now = Clock::Now(), passed = (now - std::exchange(last, now)) * speed;
-    for (int hops = 0; hops < 8; ++hops) {          // a ring of open ways goes on in the next frame
+    double now = Clock::Now(), pace = Tempo(speed), passed = (now - std::exchange(last, now)) * pace;
+    for (int hops = 0; hops < 8 && plan && IsActive(); ++hops) {            // a ring of open ways goes on in the next frame
         double from = age;
         if (wanted) {
             auto wish = *std::exchange(wanted, std::nullopt);
-            passed = (now - wish.since) * speed;
+            passed = (now - wish.since) * pace;
             Enter(wish);
             from = wish.from > 0 ? wish.from : -1;  // what is called at its very beginning
-            if (wanted) continue;
+            if (wanted || !IsActive()) continue;
         }
         double before = age;
         age += passed, mixed += passed, passed = 0;
-        if (!CallHandlers(from, age)) {
-            if (!IsActive()) return;
-            continue;
-        }
+        if (!CallHandlers(from, age)) continue;
         auto& here = plan->states[state];
         bool ends = here.loops ? int(age / here.length + Clock::instant) > int(before / here.length + Clock::instant) : age >= here.length - Clock::instant;
         auto* way = ChooseWay(ends);
         if (!way) break;
         wanted = Wish{way->to, 0, way->mix, now};
     }
-    Write();
+    if (hasBegun && IsActive()) Write();
 }

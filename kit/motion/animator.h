@@ -4,7 +4,7 @@
 #include <map>
 
 class Animator;
-template <class T> struct Moved;
+template <class T> class Moved;
 
 /// Told by the machine beside it.
 struct HandlesStates {
@@ -55,7 +55,7 @@ private:
     struct Property;
     struct Wish { size_t state; double from, mix, since; };
     struct Value { float number = 0; bool wasFired = false; };
-    friend struct Moved<Animator>;
+    friend class Moved<Animator>;
     void WhenEnabled() override;
     void WhenDisabled() override;
     std::shared_ptr<Property> Find(const Machine::Move& move) const;

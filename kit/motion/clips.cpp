@@ -123,6 +123,7 @@ static const auto& Rows()
         std::map<std::string, Row> all;
         ReadEach("motion/names.json", [&](auto&, const Json& json) {
             Row row{Many<std::string>(json.at("body")), {}, {}, json.value("flip", false)};
+            if (row.body.empty()) throw std::runtime_error("it has no body");
             if (json.contains("over")) row.over = Many<std::string>(json["over"]);
             if (json.contains("events"))
                 for (auto& [name, times] : json["events"].items())

@@ -23,7 +23,7 @@ static std::optional<double> NumberIn(const std::string& text)
 {
     double value = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+    return error == std::errc() && end == text.data() + text.size() && std::isfinite(value) ? std::optional(value) : std::nullopt;
 }
 
 static double Number(const std::string& text)
@@ -116,7 +116,7 @@ private:
         ReadParts(node, &state, state.ways);
         Check(node, {"name", "seconds", "loops"}, [&] {
             if (node.attribute("seconds")) state.length = Number(node, "seconds");
-            if (state.loops && state.length <= 0) throw std::runtime_error("a loop needs its seconds");
+            if (state.loops && state.length < 0.01) throw std::runtime_error("a loop needs its seconds");
         });
     }
 

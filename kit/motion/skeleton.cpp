@@ -3,6 +3,7 @@
 #include "kit/draw/texture.h"
 #include "kit/files/pack.h"
 #include "kit/motion/moved.h"
+#include "kit/sound/sound.h"
 
 REGISTER(Skeleton)
 REGISTER(SkeletonFront)
@@ -10,7 +11,6 @@ REGISTER(HangsOn)
 static const bool joined = (World::skeletons = Moved<Skeleton>::Step, true);
 
 static constexpr double pi = 3.14159265358979323846;
-static constexpr float fastest = 100;
 
 void Skeleton::Bind(Binder& b)
 {
@@ -32,8 +32,6 @@ void Skeleton::WhenEnabled()
     Pose(0);
 }
 
-void Skeleton::WhenDisabled() { Moved<Skeleton>::Leave(this); }
-
 // ---- tracks
 
 Skeleton::Entry Skeleton::Make(const std::string& name, bool loops) const
@@ -46,21 +44,27 @@ Skeleton::Entry Skeleton::Make(const std::string& name, bool loops) const
 long Skeleton::Begin(Track& track, Entry entry)
 {
     static long ids = 0;
-    if (track.IsPlaying()) track.entries.back().gone = 0;
+    const bool wasSeen = track.entries.size() < 2 || track.entries.back().age > 0;
+    if (!wasSeen) track.entries.pop_back();
+    else if (track.IsPlaying()) track.entries.back().gone = 0;
     if (!track.entries.empty()) entry.ahead = entry.act->StepAfter(*track.entries.back().act, track.entries.back().Place());
     entry.id = ++ids, entry.began = Clock::Now();
     track.entries.push_back(std::move(entry));
+    isChanged = true;
     return ids;
 }
 
 void Skeleton::Play(const std::string& name, bool loops, int number)
 {
+    if (nested > 50) throw std::logic_error("those who hear of '" + name + "' play another clip each time, without end");
+    ++nested;
     auto& track = tracks[number];
     track.queue.clear();
     auto before = track.IsPlaying() ? track.entries.back().name : "";
     long id = Begin(track, Make(name, loops));
     if (!before.empty()) Interrupted.Raise(before);
     if (track.IsPlaying(id)) Started.Raise(name);
+    --nested;
 }
 
 void Skeleton::Queue(const std::string& name, bool loops, float afterStart, int number)
@@ -137,8 +141,8 @@ void Skeleton::Advance(Track& track, double seconds)
 
 void Skeleton::Step()
 {
-    double now = Clock::Now(), pace = std::clamp(speed, 0.0f, fastest), passed = (now - std::exchange(last, now)) * pace;
-    if (passed == 0 && puppet && puppet->Figure() == figure && !std::exchange(isLed, false)) return;
+    double now = Clock::Now(), pace = Tempo(speed), passed = (now - std::exchange(last, now)) * pace;
+    if (passed == 0 && puppet && puppet->Figure() == figure && !std::exchange(isChanged, false)) return;
     for (auto& [number, track] : tracks) {
         for (auto& entry : track.entries) {
             if (entry.gone < 0) continue;
@@ -201,7 +205,7 @@ void Skeleton::Cover(const Entry& entry, Numbers& numbers, Dress& dress) const
     if (share > 0.5) dress = worn;
 }
 
-void Skeleton::Speak(const Clip& clip) { voice = clip, voiceStart = Clock::Now(); }
+void Skeleton::Speak(const Clip& clip) { voice = clip, voiceStart = Sounds::Now(); }
 
 /// Breath always; lips, a nod and lifted brows with the voice; and now and then a blink.
 void Skeleton::AddLife(Numbers& numbers, Dress& dress) const
@@ -209,13 +213,13 @@ void Skeleton::AddLife(Numbers& numbers, Dress& dress) const
     auto& rules = MotionRules::Get();
     static const int mouth = MotionWords()["mouth"], eye = MotionWords()["eye"];
     rules.AddBreath(numbers, life);
-    if (double said = Clock::Now() - voiceStart; voice.recording && said < voice.seconds) {
+    if (double said = Sounds::Now() - voiceStart; voice.recording && said < voice.seconds) {
         auto& loudness = voice.recording->loudness;
         auto at = [&](double time) { return size_t(time / 0.04) < loudness.size() ? loudness[size_t(time / 0.04)] : 0.0f; };
         auto frame = size_t(said / rules.talkFrame);
         double now = at(said), start = double(frame) * rules.talkFrame, loud = (at(start) + at(start + 0.04) + at(start + 0.08)) / 3;
         auto& shapes = loud < rules.loud ? rules.soft : rules.shapes;
-        if (!dress.slots.contains(mouth) || now > rules.quiet) dress.slots[mouth] = loud < rules.quiet ? "smile" : shapes[frame % shapes.size()];
+        if (!dress.slots.contains(mouth) || now > rules.quiet) dress.slots[mouth] = loud < rules.quiet || shapes.empty() ? "smile" : shapes[frame % shapes.size()];
         for (auto& [channel, value] : rules.talkAdds) numbers.Add(channel, value * now);
     }
 
@@ -299,7 +303,7 @@ void Skeleton::Lead(const std::string& part, float angle, Vec3 shift)
     int base = MotionWords()[part];
     if (angle == 0 && shift == Vec3()) puppet->leads.erase(base);
     else puppet->leads[base] = {angle, shift.x, -shift.y};
-    isLed = true;
+    isChanged = true;
 }
 
 void SkeletonFront::Bind(Binder& b)
@@ -310,6 +314,7 @@ void SkeletonFront::Bind(Binder& b)
 
 void HangsOn::BeforeDrawing()
 {
+    if (!skeleton) return;                          // it stays where it was when he went
     auto figure = skeleton->object->ToWorld();
     Vec3 joint = skeleton->On(part, place);
     object->SetWorldPosition(figure * joint);

@@ -4,7 +4,7 @@
 #include <deque>
 #include <memory>
 
-template <class T> struct Moved;
+template <class T> class Moved;
 
 /// A friend who moves. His clips are asked for by name; no name leaves him standing still.
 ///     pombo->Play("wave"); pombo->Queue("idle", true);
@@ -75,11 +75,10 @@ private:
         std::deque<std::pair<Entry, float>> queue;
         bool IsPlaying(long id = 0) const { return !entries.empty() && entries.back().gone < 0 && (!id || entries.back().id == id); }
     };
-    friend struct Moved<Skeleton>;
+    friend class Moved<Skeleton>;
     friend class SkeletonFront;
     void AtCreation() override;
     void WhenEnabled() override;
-    void WhenDisabled() override;
     Entry Make(const std::string& name, bool loops) const;
     long Begin(Track& track, Entry entry);
     void Step();
@@ -95,7 +94,8 @@ private:
     std::vector<Sprite> sprites;                    // by part
     double front = 1e9;                             // parts from here on are left to a SkeletonFront
     double life = 0, last = 0;                      // seconds that he breathes; the clock at the last step
-    bool isLed = false;                             // since then
+    bool isChanged = false;                         // since then, though no time has passed
+    int nested = 0;                                 // clips played by those who hear of a clip
     Clip voice;
     double voiceStart = 0;
 };

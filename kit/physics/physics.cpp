@@ -14,6 +14,9 @@ static constexpr float degree = 3.14159265f / 180;
 static b2Vec2 Flat(Vec3 v) { return {v.x, v.y}; }
 static Vec3 Full(b2Vec2 v) { return {v.x, v.y}; }
 
+/// What is no place, or farther than anything can be, would bring down the whole world: it is left out.
+static bool IsSound(Vec3 v) { return v.Length() < 1e6f; }
+
 // ---- all that is solid
 
 struct Physics::Space : b2ContactListener {
@@ -115,6 +118,7 @@ Body::Place Body::Read() const
 void Body::WhenEnabled()
 {
     before = now = shown = Read();
+    if (!IsSound(now.at + Vec3{0, 0, now.turn})) before = now = shown = {};
     b2BodyDef plan;
     plan.type = b2_dynamicBody;                     // also what code moves: triggers notice no other kind
     plan.position = Flat(now.at), plan.angle = now.turn * degree;
@@ -143,7 +147,7 @@ void Body::BeforeStep()
     }
     if (isMoved) body->SetLinearVelocity(b2Vec2_zero);
     auto place = Read();
-    if (place.at == shown.at && std::abs(place.turn - shown.turn) < 0.01f) return;
+    if (!IsSound(place.at + Vec3{0, 0, place.turn}) || (place.at == shown.at && std::abs(place.turn - shown.turn) < 0.01f)) return;
     // Who is moved a little goes there within the step, so that he pushes what is in his way; all others are simply there.
     if (Vec3 way = place.at - now.at; isMoved && way.Length() < 1) body->SetLinearVelocity(Flat(way * float(1 / World::physicsStep)));
     else body->SetTransform(Flat(place.at), place.turn * degree);
@@ -152,7 +156,9 @@ void Body::BeforeStep()
 
 void Body::AfterStep()
 {
-    if (kind == Kind::Moved) return body->SetTransform(Flat(now.at), now.turn * degree);
+    bool isLost = !IsSound(Full(body->GetPosition())) || !IsSound(Full(body->GetLinearVelocity()) + Vec3{0, 0, body->GetAngularVelocity()});
+    if (isLost) body->SetLinearVelocity(b2Vec2_zero), body->SetAngularVelocity(0);
+    if (isLost || kind == Kind::Moved) return body->SetTransform(Flat(now.at), now.turn * degree);
     before = now;
     now = {{body->GetPosition().x, body->GetPosition().y, before.at.z}, body->GetAngle() / degree};
     if (keepsX || keepsY) {
@@ -199,7 +205,7 @@ struct Solid::Form {
         b2FixtureDef plan;
         plan.shape = &shape;
         plan.isSensor = solid.isTrigger;
-        plan.friction = solid.friction, plan.restitution = solid.bounce, plan.density = solid.weight;
+        plan.friction = solid.friction, plan.restitution = solid.bounce, plan.density = std::min(std::max(0.0f, solid.weight), 1e6f);
         plan.userData.pointer = reinterpret_cast<uintptr_t>(&solid);
         solid.body->CreateFixture(&plan);
     }
@@ -228,9 +234,10 @@ static void EachPiece(b2Body* body, const Solid* solid, F f)
 /// Joins the body above, or stands still by itself; and is shaped anew when it has another size, or another place on its body.
 void Solid::Follow()
 {
+    auto here = object->ToWorld();
+    if (!IsSound(here.origin) || !IsSound(here.x) || !IsSound(here.y) || !IsSound(object->FullSize())) return Detach();
     if (!body) owner = object->Above<Body>();
     if (owner && !owner->body) return;              // switched off, and its solids with it
-    auto here = object->ToWorld();
     auto carrier = owner ? owner->object->ToWorld() : here;
     float turn = carrier.Rotation().z;
     if (!body) {
@@ -259,6 +266,7 @@ void Solid::Detach()
 }
 
 static constexpr float tiny = 0.01f;                // units of the world; nothing smaller is solid
+static bool IsSolid(b2Vec2 side) { return side.Length() >= tiny && IsSound(Full(side)); }
 
 void BoxSolid::Bind(Binder& b) { Solid::Bind(b), b("offset", offset)("extent", extent, {1, 1}); }
 
@@ -269,7 +277,7 @@ void BoxSolid::Shape(Form& form)
     b2Vec2 corners[4];
     for (int i = 0; i < 4; ++i) corners[i] = form.Place(middle + full * Vec3{i == 0 || i == 3 ? -0.5f : 0.5f, i < 2 ? -0.5f : 0.5f});
     auto side = corners[1] - corners[0], up = corners[3] - corners[0];
-    if (side.Length() < tiny || up.Length() < tiny || std::abs(b2Cross(side, up)) < tiny * tiny) return;
+    if (!IsSolid(side) || !IsSolid(up) || std::abs(b2Cross(side, up)) < tiny * tiny) return;
     b2PolygonShape shape;
     shape.Set(corners, 4);
     form.Add(shape);
@@ -282,8 +290,9 @@ void RoundSolid::Shape(Form& form)
     float reach = radius ? radius : object->FullSize().x / 2;
     b2CircleShape shape;
     shape.m_p = form.Place(offset);
-    shape.m_radius = (form.Place(offset + Vec3{reach}) - shape.m_p).Length();
-    if (shape.m_radius >= tiny) form.Add(shape);
+    auto side = form.Place(offset + Vec3{reach}) - shape.m_p;
+    shape.m_radius = side.Length();
+    if (IsSolid(side)) form.Add(shape);
 }
 
 void EdgeSolid::Bind(Binder& b) { Solid::Bind(b), b("points", points); }
@@ -292,7 +301,7 @@ void EdgeSolid::Shape(Form& form)
 {
     std::vector<b2Vec2> line;
     for (auto& point : points)
-        if (auto next = form.Place(point); line.empty() || (next - line.back()).Length() >= tiny) line.push_back(next);
+        if (auto next = form.Place(point); line.empty() || IsSolid(next - line.back())) line.push_back(next);
     for (size_t i = 1; i < line.size(); ++i) {
         b2EdgeShape shape;
         shape.SetTwoSided(line[i - 1], line[i]);
@@ -314,7 +323,7 @@ void Joint::Hold()
 {
     if (!joint) {
         auto mine = object->Above<Body>();
-        if (!mine || !mine->body || !other || !other->body) return;
+        if (!mine || !mine->body || !other || !other->body || mine == other) return;
         joint = Make(*mine->body, *other->body, object->ToWorld() * at);
         joint->GetUserData().pointer = reinterpret_cast<uintptr_t>(this);
     }

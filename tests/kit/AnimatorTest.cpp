@@ -3,7 +3,14 @@
 namespace {
 struct Lamp : Component, HandlesStates {
     void Bind(Binder& b) override { b("OnLight", &Lamp::OnLight); }
-    void OnLight() { Actor::Write("light at " + std::to_string(Round(object->Get<Animator>()->Seconds() * 100))); }
+    static inline std::string next;                 // the machine that takes over when there is light
+    void OnLight()
+    {
+        Actor::Write("light at " + std::to_string(Round(object->Get<Animator>()->Seconds() * 100)));
+        if (next.empty()) return;
+        object->Get<Animator>()->machine = std::exchange(next, {}).c_str();
+        object->Hide(), object->Show();
+    }
     void OnEnter(Animator&, const std::string& state) override { Actor::Write("+" + state); }
     void OnLeave(Animator&, const std::string& state) override { Actor::Write("-" + state); }
 };
@@ -94,6 +101,18 @@ TEST_CASE("a state can be played from any point, and read at once")
     CHECK(room.lamp->State() == "off");
 }
 
+TEST_CASE("what a machine calls may change it for another, or for one that is not there")
+{
+    for (std::string next : {"Motions/Big", "Motions/None"}) {
+        Room room;
+        Lamp::next = next;
+        room.lamp->Play("on");
+        room.Go(0.5f);
+        CHECK(room.lamp->State() == (next == "Motions/Big" ? "big" : ""));
+        CHECK(Errors() != "");
+    }
+}
+
 TEST_CASE("hidden and shown again it begins anew, and what code has moved stays where it is")
 {
     Room room;
@@ -122,6 +141,12 @@ TEST_CASE("a mistake in a machine is told with its line, and the object stays as
         room.Go(0.2f);
         CHECK(Errors() == told);
         CHECK(room.lamp->State() == "");
+    }
+    {
+        Room room("Motions/Big");
+        room.Go(0.2f);
+        CHECK(Errors() == "Animator on 'lamp': 'scale' wants numbers");
+        CHECK(room.lamp->State() == "big");
     }
     Play play;
     auto& lamp = play.lion.Add<Animator>();

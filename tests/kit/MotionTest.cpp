@@ -126,6 +126,22 @@ TEST_CASE("a listener may choose the next clip, and the one named last wins")
     CHECK(stage.Heard() == "cut wave, start idle, ");
 }
 
+TEST_CASE("listeners who play clips without end are told once, and one who comes and goes keeps nobody busy")
+{
+    Stage stage;
+    auto& lion = stage.lion;
+    {
+        auto quarrel = lion.Interrupted.Subscribe([&](std::string clip) { lion.Play(clip); });
+        lion.Play("wave");
+        CHECK(Errors() == "a listener: those who hear of 'idle' play another clip each time, without end");
+    }
+    stage.listening.push_back(lion.Ended.Subscribe([&](std::string) { lion.object->Hide(), lion.object->Show(); }));
+    lion.speed = 1e9f;
+    lion.Play("run", true);
+    stage.Go(1);
+    CHECK(lion.On("head").Length() < 1000);
+}
+
 namespace {
 struct Waits : Component {
     Routine Wait(float seconds) { co_await Seconds(seconds); Actor::Write("waited"); }

@@ -140,6 +140,22 @@ TEST_CASE("a spring lets its weight hang, and can be made shorter")
     CHECK(weight.position.y == doctest::Approx(low + 2).epsilon(0.02));
 }
 
+TEST_CASE("what is nowhere, or holds on to itself, does not stop the others")
+{
+    Ground ground;
+    ground.Make("floor", {0, 0}, {100, 1}).Add<BoxSolid>();
+    Object &lost = ground.MakeBall("lost", {0, 3}), &odd = ground.MakeBall("odd", {4, 3}), &ball = ground.MakeBall("ball", {8, 3});
+    odd.Add<SpringJoint>().other = odd.Get<Body>();
+    ground.Go(0.1f);
+    lost.position.x = NAN;
+    odd.size = {NAN, 1}, odd.Get<Body>()->SetSpeed({INFINITY, 0});
+    ground.Go(2);
+    CHECK(ball.position.y == doctest::Approx(1).epsilon(0.05));
+    lost.position = {0, 3};
+    ground.Go(2);
+    CHECK(lost.position.y == doctest::Approx(1).epsilon(0.05));
+}
+
 TEST_CASE("rays and points find what is solid, the front one first")
 {
     Ground ground;
