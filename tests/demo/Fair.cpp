@@ -13,7 +13,7 @@ class Stroller : public Component {
     Routine Stroll()
     {
         for (float goal = to;; goal = goal == to ? from : to) {
-            object->scale.x = std::abs(object->scale.x) * (goal < object->position.x ? -1.0f : 1.0f);
+            object->Get<Skeleton>()->Play(goal < object->position.x ? "Common/Walk/Po_Walk_Left" : "Common/Walk/Po_Walk_Right", true);
             co_await Move(object, {goal, Same}, Speed(Skeleton::TravelOf("walk") * object->scale.y)).By(Linear);
         }
     }
