@@ -22,12 +22,18 @@ static bool Succeeds(std::vector<std::string> words)
     return posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) == 0 && waitpid(child, &end, 0) == child && end == 0;
 }
 
-static Errand Done(bool well, const std::string& error) { return {true, well ? "" : error, 0, {}}; }
+static Errand Done(bool well, const std::string& error) { return {true, well ? "" : error}; }
 
 static std::string Setting(const char* name, const std::string& otherwise)
 {
     auto* value = std::getenv(name);
     return value && *value ? value : otherwise;
+}
+
+static bool Exists(const fs::path& file)
+{
+    std::error_code error;
+    return fs::exists(file, error);
 }
 
 // ---- vibration, of a game controller
@@ -58,7 +64,7 @@ bool Desktop::IsInstalled(const std::string& app)
     if (app.empty() || app.find('/') != app.npos) return false;
     std::istringstream folders(Setting("XDG_DATA_HOME", Setting("HOME", "") + "/.local/share") + ':' + Setting("XDG_DATA_DIRS", "/usr/local/share:/usr/share"));
     for (std::string folder; std::getline(folders, folder, ':');)
-        if (fs::exists(fs::path(folder) / "applications" / (app + ".desktop"))) return true;
+        if (Exists(fs::path(folder) / "applications" / (app + ".desktop"))) return true;
     return false;
 }
 
@@ -91,7 +97,7 @@ static fs::path Pictures()
 static fs::path Keep(const fs::path& file)
 {
     auto kept = Pictures() / file.filename();
-    for (int copy = 2; fs::exists(kept); ++copy) kept.replace_filename(file.stem().string() + ' ' + std::to_string(copy) + file.extension().string());
+    for (int copy = 2; Exists(kept); ++copy) kept.replace_filename(file.stem().string() + ' ' + std::to_string(copy) + file.extension().string());
     std::error_code error;
     fs::create_directories(kept.parent_path(), error);
     return fs::copy_file(file, kept, error) ? kept : fs::path();
@@ -111,26 +117,39 @@ Errand Desktop::Share(const Device::Parcel& parcel)
 
 // ---- printing
 
+static bool Send(const std::string& picture, const std::string& title, const cups_dest_t& printer)
+{
+    int job = cupsCreateJob(CUPS_HTTP_DEFAULT, printer.name, title.c_str(), printer.num_options, printer.options);
+    bool sent = job && cupsStartDocument(CUPS_HTTP_DEFAULT, printer.name, job, title.c_str(), CUPS_FORMAT_AUTO, 1) == HTTP_STATUS_CONTINUE
+                    && cupsWriteRequestData(CUPS_HTTP_DEFAULT, picture.data(), picture.size()) == HTTP_STATUS_CONTINUE;
+    return sent && cupsFinishDocument(CUPS_HTTP_DEFAULT, printer.name) <= IPP_STATUS_OK_CONFLICTING;
+}
+
+/// On the printer that the user has chosen for everything, else on the first.
 Errand Desktop::Print(const std::string& picture, const std::string& title, bool landscape)
 {
-    auto* printer = cupsGetNamedDest(CUPS_HTTP_DEFAULT, nullptr, nullptr);
-    if (!printer) return Done(false, "there is no printer");
-    int count = cupsAddOption("fit-to-page", "true", printer->num_options, &printer->options);
-    count = cupsAddOption("orientation-requested", landscape ? "4" : "3", count, &printer->options);
-    int job = cupsCreateJob(CUPS_HTTP_DEFAULT, printer->name, title.c_str(), count, printer->options);
-    bool sent = job && cupsStartDocument(CUPS_HTTP_DEFAULT, printer->name, job, title.c_str(), CUPS_FORMAT_AUTO, 1) == HTTP_STATUS_CONTINUE
-                    && cupsWriteRequestData(CUPS_HTTP_DEFAULT, picture.data(), picture.size()) == HTTP_STATUS_CONTINUE
-                    && cupsFinishDocument(CUPS_HTTP_DEFAULT, printer->name) <= IPP_STATUS_OK_CONFLICTING;
-    printer->num_options = count;
-    cupsFreeDests(1, printer);
-    return Done(sent, cupsLastErrorString());
+    if (picture.empty()) return Done(false, "there is no picture to print");
+    cups_dest_t* printers = nullptr;
+    int count = cupsGetDests2(CUPS_HTTP_DEFAULT, &printers);
+    if (!count) return Done(false, "there is no printer");
+    auto* chosen = cupsGetDest(nullptr, nullptr, count, printers);
+    auto& printer = chosen ? *chosen : *printers;
+    for (auto [name, value] : {std::pair("fit-to-page", "true"), {"orientation-requested", landscape ? "4" : "3"}})
+        printer.num_options = cupsAddOption(name, value, printer.num_options, &printer.options);
+    auto outcome = Done(Send(picture, title, printer), cupsLastErrorString());
+    cupsFreeDests(count, printers);
+    return outcome;
 }
 
 // ---- forms
 
+/// A reply that does not end ends the errand.
 static size_t Append(char* bytes, size_t size, size_t count, void* reply)
 {
-    static_cast<std::string*>(reply)->append(bytes, size * count);
+    constexpr size_t most = 1 << 20;
+    auto& all = *static_cast<std::string*>(reply);
+    if (all.size() > most) return 0;
+    all.append(bytes, size * count);
     return size * count;
 }
 
@@ -155,10 +174,12 @@ Errand Desktop::Post(const std::string& url, const Device::Form& form)
     set(CURLOPT_WRITEDATA, &outcome.reply);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_TIMEOUT, 30L);
+    if (auto own = Setting("SSL_CERT_FILE", ""); !own.empty()) set(CURLOPT_CAINFO, own.c_str());        // of a school's network, say
     auto result = curl_easy_perform(request.get());
     long code = 0;
     curl_easy_getinfo(request.get(), CURLINFO_RESPONSE_CODE, &code);
     outcome.code = int(code);
     if (result != CURLE_OK) outcome.error = curl_easy_strerror(result);
+    else if (code >= 400) outcome.error = "the server answered " + std::to_string(code);
     return outcome;
 }

@@ -85,6 +85,16 @@ Device::Side Device::TurnedTo()
 
 namespace {
 
+/// What a real errand came to, whatever went wrong on its way.
+static Errand Outcome(std::future<Errand>& real)
+{
+    try {
+        return real.get();
+    } catch (const std::exception& error) {
+        return {true, error.what()};
+    }
+}
+
 /// Brings back what errands came to.
 class Messenger : public Singleton<Messenger> {
 public:
@@ -96,8 +106,8 @@ private:
     {
         std::erase_if(ways, [](Way& way) {
             if (way.real.valid() ? way.real.wait_for(std::chrono::seconds(0)) != std::future_status::ready : way.end > Clock::RealNow() + Clock::instant) return false;
-            *way.errand = way.real.valid() ? way.real.get() : way.pretended;
-            return true;
+            *way.errand = way.real.valid() ? Outcome(way.real) : way.pretended;
+            return way.errand->done = true;
         });
     }
 };
@@ -171,6 +181,6 @@ std::shared_ptr<Errand> Device::Post(const std::string& url, const Form& form)
     return Ask("post", details, [=] { return Desktop::Post(url, form); });
 }
 
-static Errand NoStore() { return {true, "a desktop has no such store", 0, {}}; }
+static Errand NoStore() { return {true, "a desktop has no such store"}; }
 std::shared_ptr<Errand> Device::FetchReview() { return Ask("fetch review", "", NoStore); }
 std::shared_ptr<Errand> Device::ShowReview() { return Ask("show review", "", NoStore); }

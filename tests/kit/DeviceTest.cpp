@@ -1,6 +1,7 @@
 #include "Actor.h"
 #include "OwnData.h"
 #include "kit/device/desktop.h"
+#include <unistd.h>
 
 /// A device that only takes down what it is asked.
 struct Pretending {
@@ -82,4 +83,36 @@ TEST_CASE("a desktop hands over what it is asked, never through a shell")
     CHECK(Desktop::Share({data.folder + "/nothing.png", "", "", "", ""}).error.starts_with("cannot keep"));
     CHECK(Desktop::Post("http://example.org", {}).error != "");
     setenv("PATH", path.c_str(), 1), setenv("HOME", home.c_str(), 1), unsetenv("XDG_DATA_HOME");
+}
+
+TEST_CASE("a form goes to a server that can prove who it is, and to no other")
+{
+    Pretending p;
+    OwnData data;
+    auto certificate = data.folder + "/server.pem";
+    REQUIRE(std::system(("openssl req -x509 -newkey rsa:2048 -nodes -days 2 -subj /CN=localhost -addext subjectAltName=DNS:localhost -keyout "
+                         + certificate + " -out " + certificate + " 2>/dev/null").c_str()) == 0);
+    auto* server = popen(("timeout 60 /usr/bin/python3 " TEST_FILES "/kit/form_server.py " + certificate + " 3").c_str(), "r");
+    int port = 0;
+    REQUIRE(std::fscanf(server, "%d", &port) == 1);
+    auto address = "https://localhost:" + std::to_string(port);
+
+    Device::isReal = true;
+    auto post = [&](const std::string& path) {
+        auto errand = Device::Post(address + path, {{"feedback", "a & b = Zoë?"}, {"language", ""}});
+        while (!errand->done) p.play.Frames(1), usleep(1000);
+        return *errand;
+    };
+    auto unknown = post("/200");
+    CHECK(unknown.error != "");
+    CHECK(unknown.reply == "");
+    setenv("SSL_CERT_FILE", certificate.c_str(), 1);
+    auto known = post("/200"), refused = post("/500");
+    CHECK(known.error == "");
+    CHECK(known.code == 200);
+    CHECK(known.reply == "feedback=a%20%26%20b%20%3D%20Zo%C3%AB%3F&language=");
+    CHECK(refused.error == "the server answered 500");
+    unsetenv("SSL_CERT_FILE");
+    Device::isReal = false;
+    pclose(server);
 }
