@@ -25,7 +25,9 @@ public:
 
     explicit Store(std::string place) : path(std::move(place))
     {
-        std::istringstream journal(ReadFile(path).value_or(""));
+        auto written = ReadFile(path);
+        if (!written) KeepUnreadable();
+        std::istringstream journal(written.value_or(""));
         size_t lines = 0, broken = 0;
         for (std::string line; std::getline(journal, line); ++lines) broken += !Repeat(line);
         if (broken) Log::Warn(path + ": left out " + std::to_string(broken) + " broken lines");
@@ -76,10 +78,11 @@ private:
     /// Begins with the line's end, so that a broken line before it stays alone.
     static std::string Line(const json& change) { return '\n' + change.dump(-1, ' ', false, json::error_handler_t::replace); }
 
+    /// Where a line does not go in, all is written anew.
     void Append(const std::string& line)
     {
-        if (write(file, line.data(), line.size()) != ssize_t(line.size())) Log::Fail("cannot write " + path);
-        flushed = false;
+        if (write(file, line.data(), line.size()) == ssize_t(line.size())) flushed = false;
+        else Rewrite();
     }
 
     void Flush()
@@ -87,17 +90,21 @@ private:
         if (!std::exchange(flushed, true)) fdatasync(file);
     }
 
+    /// On a full disk the journal stays closed, so that the next change tries it again.
     void Rewrite()
     {
+        close(std::exchange(file, -1));
         std::string all;
         for (auto& [key, value] : values) all += Line({key, value});
         if (WriteFile(path, all)) Open();
     }
 
-    void Open()
+    void Open() { file = open(path.c_str(), O_WRONLY | O_APPEND | O_CLOEXEC); }
+
+    /// Another user's, say: what this one writes must not take its place.
+    void KeepUnreadable()
     {
-        if (file >= 0) close(file);
-        file = open(path.c_str(), O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC, 0600);
+        if (std::rename(path.c_str(), (path + ".kept").c_str()) == 0) Log::Fail("cannot read " + path + "; it is kept beside");
     }
 
     std::string path;

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <csignal>
 #include <sys/mman.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -45,6 +46,23 @@ TEST_CASE("a line that a power cut broke costs only itself")
     data.Reopen();
     CHECK(Prefs::GetInt("stars") == 4);
     CHECK(Prefs::GetInt("moons") == 2);
+}
+
+TEST_CASE("what a full disk did not take is written with the next change")
+{
+    OwnData data;
+    Prefs::Set("stars", 4);
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit usual, tight{20, RLIM_INFINITY};
+    getrlimit(RLIMIT_FSIZE, &usual), setrlimit(RLIMIT_FSIZE, &tight);
+    Prefs::Set("moons", 2);
+    Prefs::Set("moons", 3);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    CHECK(Errors().starts_with("cannot write " + data.folder + "/prefs.txt: "));
+    CHECK(Prefs::GetInt("moons") == 3);
+    Prefs::Set("suns", 1);
+    data.Reopen();
+    for (auto [key, value] : {std::pair("stars", 4), {"moons", 3}, {"suns", 1}}) CHECK(Prefs::GetInt(key) == value);
 }
 
 TEST_CASE("killed at any moment, a start finds the old value or the new one")
