@@ -3,6 +3,15 @@
 #include "kit/kit.h"
 #include <filesystem>
 
+static std::string PathOf(const std::string& pack) { return Delivery::source + "/" + pack + ".pack"; }
+
+/// What leads out of the folder is no name.
+static bool IsOffered(const std::string& pack)
+{
+    std::error_code error;
+    return pack.find('/') == pack.npos && std::filesystem::exists(PathOf(pack), error);
+}
+
 namespace {
 
 /// What is on its way moves on here, once a frame and whatever the screens do.
@@ -29,7 +38,7 @@ private:
         if (request.progress < 1) return false;
         request.error = way.course.error;
         if (request.error == Delivery::Error::None) {
-            request.pack = Pack::Open(Delivery::source + "/" + request.name + ".pack");
+            request.pack = Pack::Open(PathOf(request.name));
             if (request.pack) Prefs::Set("delivered_" + request.name, 1);
             else request.error = Delivery::Error::BundleLoadingError;
         }
@@ -45,7 +54,7 @@ std::shared_ptr<Delivery::Request> Delivery::Fetch(const std::string& name)
     request->name = name;
     auto course = courses.contains(name) ? courses[name] : courses[""];
     if (IsHere(name)) course = {};
-    else if (course.error == Error::None && !std::filesystem::exists(source + "/" + name + ".pack")) course.error = Error::BundleUnavailable;
+    else if (course.error == Error::None && !IsOffered(name)) course.error = Error::BundleUnavailable;
     request->waitsForWifi = course.waitsForWifi;
     Courier::Instance().ways.push_back({request, course, Clock::Now()});
     return request;
@@ -53,7 +62,7 @@ std::shared_ptr<Delivery::Request> Delivery::Fetch(const std::string& name)
 
 bool Delivery::IsHere(const std::string& name)
 {
-    return Prefs::GetInt("delivered_" + name) && std::filesystem::exists(source + "/" + name + ".pack");
+    return Prefs::GetInt("delivered_" + name) && IsOffered(name);
 }
 
 void Delivery::Remove(const std::string& name) { Prefs::Delete("delivered_" + name); }

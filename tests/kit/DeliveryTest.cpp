@@ -59,8 +59,12 @@ TEST_CASE("an unknown pack and a damaged one fail, each for its reason")
 {
     Delivering d;
     REQUIRE(WriteFile(d.data.folder + "/broken.pack", "no pack"));
+    std::filesystem::create_directory(Delivery::source += "/packs");
+    auto outside = Delivery::Fetch("../voices");
+    Delivery::source = d.data.folder;
     auto unknown = Delivery::Fetch("unknown"), broken = Delivery::Fetch("broken");
     d.play.Frames(2);
+    CHECK(outside->error == Delivery::Error::BundleUnavailable);
     CHECK(unknown->error == Delivery::Error::BundleUnavailable);
     CHECK(broken->error == Delivery::Error::BundleLoadingError);
     CHECK(Errors() != "");
