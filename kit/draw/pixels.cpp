@@ -6,12 +6,15 @@
 #include <setjmp.h>
 #include <webp/decode.h>
 
+/// A damaged head may speak of more than any memory holds.
+static bool IsPossible(std::int64_t width, std::int64_t height) { return width > 0 && height > 0 && width * height <= 1 << 25; }
 
 static std::optional<Pixels> DecodePng(std::string_view bytes)
 {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return {};
+    if (!IsPossible(image.width, image.height)) return png_image_free(&image), std::nullopt;
     image.format = PNG_FORMAT_RGBA;
     Pixels pixels(int(image.width), int(image.height));
     if (!png_image_finish_read(&image, nullptr, pixels.rgba.data(), -int(image.width) * 4, nullptr)) return png_image_free(&image), std::nullopt;
@@ -22,7 +25,7 @@ static std::optional<Pixels> DecodeWebp(std::string_view bytes)
 {
     int width = 0, height = 0;
     auto* data = reinterpret_cast<const std::uint8_t*>(bytes.data());
-    if (!WebPGetInfo(data, bytes.size(), &width, &height)) return {};
+    if (!WebPGetInfo(data, bytes.size(), &width, &height) || !IsPossible(width, height)) return {};
     Pixels pixels(width, height);
     WebPDecoderConfig config;
     WebPInitDecoderConfig(&config);
@@ -35,24 +38,26 @@ static std::optional<Pixels> DecodeWebp(std::string_view bytes)
     return pixels;
 }
 
-struct JpegTrouble { jpeg_error_mgr manager; jmp_buf back; };
+/// What is changed on the way lies in here: a jump back leaves local variables undefined.
+struct JpegReading { jpeg_error_mgr trouble; jmp_buf back; Pixels pixels; };
 
-static void JumpBack(j_common_ptr jpeg) { longjmp(reinterpret_cast<JpegTrouble*>(jpeg->err)->back, 1); }
+static void JumpBack(j_common_ptr jpeg) { longjmp(reinterpret_cast<JpegReading*>(jpeg->err)->back, 1); }
 
 static std::optional<Pixels> DecodeJpeg(std::string_view bytes)
 {
     jpeg_decompress_struct jpeg;
-    JpegTrouble trouble;
-    jpeg.err = jpeg_std_error(&trouble.manager);
-    trouble.manager.error_exit = JumpBack;
-    trouble.manager.output_message = [](j_common_ptr) {};
-    Pixels pixels;
-    if (setjmp(trouble.back)) return jpeg_destroy_decompress(&jpeg), std::nullopt;
+    JpegReading reading;
+    jpeg.err = jpeg_std_error(&reading.trouble);
+    reading.trouble.error_exit = JumpBack;
+    reading.trouble.emit_message = [](j_common_ptr jpeg, int level) { if (level < 0) JumpBack(jpeg); };      // libjpeg would guess what is missing
+    if (setjmp(reading.back)) return jpeg_destroy_decompress(&jpeg), std::nullopt;
     jpeg_create_decompress(&jpeg);
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&jpeg, TRUE);
     jpeg.out_color_space = JCS_EXT_RGBA;
+    if (!IsPossible(jpeg.image_width, jpeg.image_height)) JumpBack(reinterpret_cast<j_common_ptr>(&jpeg));
     jpeg_start_decompress(&jpeg);
+    auto& pixels = reading.pixels;
     pixels = Pixels(int(jpeg.output_width), int(jpeg.output_height));
     while (jpeg.output_scanline < jpeg.output_height) {
         JSAMPROW row = pixels.At(0, pixels.height - 1 - int(jpeg.output_scanline));
@@ -60,7 +65,7 @@ static std::optional<Pixels> DecodeJpeg(std::string_view bytes)
     }
     jpeg_finish_decompress(&jpeg);
     jpeg_destroy_decompress(&jpeg);
-    return pixels;
+    return std::move(pixels);
 }
 
 std::optional<Pixels> DecodePicture(std::string_view bytes)

@@ -6,6 +6,9 @@
 #include "kit/draw/texture.h"
 #include "kit/draw/window.h"
 #include "kit/ui/canvas.h"
+#include <arpa/inet.h>
+#include <cstring>
+#include <zlib.h>
 
 static std::string ColorAt(const Pixels& pixels, int x, int y)
 {
@@ -336,4 +339,10 @@ TEST_CASE("pictures go into files and come back")
     CHECK(!DecodePicture("\x89PNG and nothing more"));
     CHECK(!DecodePicture("\xff\xd8\xff"));
     CHECK(!DecodePicture("RIFFxxxxWEBP"));
+    auto jpeg = EncodeJpeg(Pixels(64, 64)), huge = EncodePng(pixels);
+    CHECK(!DecodePicture(jpeg.substr(0, jpeg.size() / 2)));
+    huge.replace(16, 8, std::string("\0\1\0\0\0\1\0\0", 8));          // says that it is 65536 pixels wide and high
+    auto checksum = htonl(std::uint32_t(crc32(0, reinterpret_cast<const Bytef*>(&huge[12]), 17)));
+    std::memcpy(&huge[29], &checksum, 4);
+    CHECK(!DecodePicture(huge));
 }
