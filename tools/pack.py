@@ -2,12 +2,14 @@
 """pack.py FOLDER FILE: makes one pack file of a folder. README.md tells what lies in it.
 
 The file begins with "tallypak", the index's length and its checksum (little endian, 4 bytes each). The index has a line for
-each asset: path, offset, length, separated by tabs. The assets follow, each at a multiple of 16 bytes after the index.
+each asset: path, offset, length, checksum, separated by tabs. The assets follow, each at a multiple of 16 bytes after the index.
 """
 import os
 import struct
 import sys
 import zlib
+
+FORMAT = 2                                          # packs made in another one are made anew
 
 
 def paths(folder):
@@ -26,7 +28,7 @@ def pack(folder, target):
     for path in paths(folder):
         with open(os.path.join(folder, path), "rb") as file:
             assets.append(file.read())
-        index += f"{path}\t{end}\t{len(assets[-1])}\n"
+        index += f"{path}\t{end}\t{len(assets[-1])}\t{zlib.crc32(assets[-1])}\n"
         end += len(assets[-1]) + padded(len(assets[-1]))
     index = index.encode()
     fresh = target + ".new"
@@ -44,7 +46,7 @@ def assets(path):
     length, = struct.unpack("<I", data[8:12])
     start = 16 + length + padded(length)
     for line in data[16:16 + length].decode().splitlines():
-        name, at, size = line.split("\t")
+        name, at, size, _ = line.split("\t")
         yield name, data[start + int(at):start + int(at) + int(size)]
 
 

@@ -106,7 +106,16 @@ public:
     bool broken = false;
 };
 
-struct Asset { std::string path; mutable std::string_view bytes; mutable std::unique_ptr<Mapping> loose; };
+struct Asset {
+    std::string path;
+    mutable std::optional<std::string_view> bytes;  // none when they turn out to be damaged
+    std::uint32_t checksum = 0;
+    mutable bool isRead = false;
+    mutable std::unique_ptr<Mapping> loose;
+};
+
+std::uint32_t Checksum(std::string_view bytes) { return std::uint32_t(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size())); }
+
 template <class Made> struct Row { std::string path; std::string_view fields; mutable std::weak_ptr<const Made> made; };
 
 template <class Made>
@@ -134,8 +143,9 @@ struct Pack::Content {
 
     void ListFolder()
     {
-        for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
-            if (entry.is_regular_file()) assets.all.push_back({entry.path().lexically_relative(folder).generic_string(), {}, {}});
+        std::error_code error;
+        for (auto& entry : std::filesystem::recursive_directory_iterator(folder, std::filesystem::directory_options::skip_permission_denied, error))
+            if (entry.is_regular_file()) assets.all.push_back({entry.path().lexically_relative(folder).generic_string()});
     }
 
     /// "tallypak", the index's length and checksum, the index, the assets; see tools/pack.py.
@@ -148,24 +158,28 @@ struct Pack::Content {
         std::memcpy(&length, &all[8], 4), std::memcpy(&checksum, &all[12], 4);
         if (length > all.size() - headLength) return false;
         auto index = all.substr(headLength, length);
-        if (crc32(0, reinterpret_cast<const Bytef*>(index.data()), length) != checksum) return false;
+        if (Checksum(index) != checksum) return false;
         auto stored = all.substr(std::min(all.size(), headLength + (length + 15) / 16 * 16));
         for (Fields lines(index); !lines.rest.empty();) {
             Fields line(lines.Text('\n'));
             std::string path(line.Text());
             size_t offset = 0, size = 0;
-            line >> offset >> size;
+            line >> offset >> size >> checksum;
             if (line.broken || offset > stored.size() || size > stored.size() - offset) return false;
-            assets.all.push_back({std::move(path), stored.substr(offset, size), {}});
+            assets.all.push_back({std::move(path), stored.substr(offset, size), checksum});
         }
         return true;
     }
 
-    std::string_view Bytes(const Asset& asset) const
+    std::optional<std::string_view> Bytes(const Asset& asset) const
     {
-        if (!file && !asset.loose) {
+        if (std::exchange(asset.isRead, true)) return asset.bytes;
+        if (!file) {
             asset.loose = std::make_unique<Mapping>(folder / asset.path);
             asset.bytes = asset.loose->bytes;
+        } else if (Checksum(*asset.bytes) != asset.checksum) {
+            Log::Fail(asset.path + " in " + name + " is damaged");
+            asset.bytes.reset();
         }
         return asset.bytes;
     }
@@ -173,8 +187,8 @@ struct Pack::Content {
     void ReadTables()
     {
         assets.Label();
-        if (auto* table = assets.Find("sprites.txt")) ReadTable(Bytes(*table), pictures);
-        if (auto* table = assets.Find("clips.txt")) ReadTable(Bytes(*table), sounds);
+        if (auto* table = assets.Find("sprites.txt")) ReadTable(Bytes(*table).value_or(""), pictures);
+        if (auto* table = assets.Find("clips.txt")) ReadTable(Bytes(*table).value_or(""), sounds);
         for (auto& row : pictures.all)
             if (Fields line(row.fields); row.path == "@") {
                 auto& size = atlases[std::string(line.Text())].size;
@@ -221,7 +235,7 @@ bool Pack::Has(std::string_view name) const { return content->assets.Has(name); 
 std::optional<std::string_view> Pack::Bytes(std::string_view name) const
 {
     auto* asset = content->assets.Find(name);
-    return asset ? std::optional(content->Bytes(*asset)) : std::nullopt;
+    return asset ? content->Bytes(*asset) : std::nullopt;
 }
 
 /// What a line of a table describes: made when first asked for, shared while somebody holds it.
@@ -282,7 +296,6 @@ Clip Pack::Hear(std::string_view name) const
         auto* file = content->assets.Find(line.Text());
         line >> recording.seconds;
         if (!file) return void(line.broken = true);
-        recording.bytes = content->Bytes(*file);
         recording.pack = shared_from_this();
         for (auto digits = line.Text(); digits.size() >= 2; digits.remove_prefix(2)) {
             int loudness = 0;
@@ -290,23 +303,28 @@ Clip Pack::Hear(std::string_view name) const
             recording.loudness.push_back(loudness / 255.0f);
         }
         recording.isMusic = ("/" + file->path).find("/tunes/") != std::string::npos;
-        if (!IsSound(recording.bytes)) Log::Fail("the sound " + file->path + " is damaged"), recording.bytes = {};
+        auto bytes = content->Bytes(*file);
+        if (bytes && IsSound(*bytes)) recording.bytes = *bytes;
+        else if (bytes) Log::Fail("the sound " + file->path + " is damaged");
     });
     return recording ? Clip{LastPart(row->path), recording->seconds, recording} : Clip();
 }
 
 // ---- asking one pack, or all that ship with the game
 
-template <class Found>
-static Found OrSay(Found found, std::string_view name, const std::string& where)
+/// Says that there is none, unless it was said just now what is wrong with it.
+template <class Find>
+static auto OrSay(Find find, std::string_view name, const std::string& where)
 {
-    if (!found) Log::Fail("there is no '" + std::string(name) + "' in " + where);
+    auto said = Log::lines.size();
+    auto found = find();
+    if (!found && Log::lines.size() == said) Log::Fail("there is no '" + std::string(name) + "' in " + where);
     return found;
 }
 
-std::optional<std::string_view> Pack::Read(std::string_view name) const { return OrSay(Bytes(name), name, Name()); }
-Sprite Pack::FindSprite(std::string_view name) const { return OrSay(Draw(name), name, Name()); }
-Clip Pack::FindClip(std::string_view name) const { return OrSay(Hear(name), name, Name()); }
+std::optional<std::string_view> Pack::Read(std::string_view name) const { return OrSay([&] { return Bytes(name); }, name, Name()); }
+Sprite Pack::FindSprite(std::string_view name) const { return OrSay([&] { return Draw(name); }, name, Name()); }
+Clip Pack::FindClip(std::string_view name) const { return OrSay([&] { return Hear(name); }, name, Name()); }
 
 static std::vector<std::shared_ptr<Pack>>& Shipped()
 {
@@ -317,11 +335,14 @@ static std::vector<std::shared_ptr<Pack>>& Shipped()
 template <class Found>
 static Found Search(Found (Pack::*find)(std::string_view) const, std::string_view name, const Pack* first)
 {
-    if (first)
-        if (auto found = (first->*find)(name)) return found;
-    for (auto& pack : Shipped())
-        if (auto found = (pack.get()->*find)(name)) return found;
-    return OrSay(Found(), name, first ? first->Name() + " or the game" : "the game");
+    auto search = [&] {
+        if (first)
+            if (auto found = (first->*find)(name)) return found;
+        for (auto& pack : Shipped())
+            if (auto found = (pack.get()->*find)(name)) return found;
+        return Found();
+    };
+    return OrSay(search, name, first ? first->Name() + " or the game" : "the game");
 }
 
 void Assets::Add(std::shared_ptr<Pack> pack) { if (pack) Shipped().push_back(std::move(pack)); }

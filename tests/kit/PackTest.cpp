@@ -78,6 +78,25 @@ TEST_CASE("a damaged pack is none, wherever the damage is")
     CHECK(Errors() == forms.file + ".none is missing");
 }
 
+TEST_CASE("a damaged asset is none, and leaves the others alone")
+{
+    BothForms forms;
+    auto whole = *ReadFile(forms.file);
+    for (auto path : {"/UIScreens/CloseButton.xml", "/tick.opus"}) {
+        auto at = whole.find(*ReadFile(forms.folder + path));
+        REQUIRE(at != whole.npos);
+        whole[at + 30] ^= 1;
+    }
+    CHECK(WriteFile(forms.file, whole));
+    auto pack = Pack::Open(forms.file);
+    REQUIRE(pack);
+    CHECK(!pack->Read("CloseButton"));
+    CHECK(Errors() == "UIScreens/CloseButton.xml in test is damaged");
+    CHECK(pack->FindClip("right").seconds == 1);                    // silent, but as long
+    CHECK(Errors() == "tick.opus in test is damaged");
+    CHECK(pack->Read("WideButton") == ReadFile(forms.folder + "/UI/WideButton.xml"));
+}
+
 TEST_CASE("a screen takes what it names from its own pack first, then from the game's")
 {
     Play play;

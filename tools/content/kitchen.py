@@ -102,7 +102,7 @@ class Kitchen:
         folder = os.path.join(self.out, "assets" if ships else "packs")
         os.makedirs(folder, exist_ok=True)
         target = os.path.join(folder, name + ".pack")
-        key = key_of(*(f"{path} {len(f)} {key_of(f)}" if isinstance(f, bytes) else f"{path} {f}" for path, f in sorted(files.items())))
+        key = key_of(pack.FORMAT, *(f"{path} {len(f)} {key_of(f)}" if isinstance(f, bytes) else f"{path} {f}" for path, f in sorted(files.items())))
 
         def build(path):
             room = path + ".folder"
