@@ -3,16 +3,20 @@
 #include <SDL.h>
 #include <cerrno>
 #include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <pwd.h>
 #include <sstream>
+#include <sys/file.h>
 #include <unistd.h>
 
 static std::string dataFolder;
 
-/// Where the device wants this app's files.
+/// Where the device wants this app's files. It asks for the user's home, which a bare start may not name.
 static std::string OwnFolder()
 {
+    if (auto* user = getpwuid(getuid())) setenv("HOME", user->pw_dir, false);
     char* given = SDL_GetPrefPath("", "tallymoons");
     std::string folder = given ? given : "./";
     SDL_free(given);
@@ -30,6 +34,19 @@ void SetDataFolder(std::string folder)
     dataFolder = std::move(folder);
     if (!dataFolder.ends_with('/')) dataFolder += '/';
     DataFolderSet.Raise();
+}
+
+bool ClaimDataFolder()
+{
+    std::error_code ignored;
+    std::filesystem::create_directories(DataFolder(), ignored);
+    int folder = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    auto isTaken = [&] { return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
+    for (int tries = 0; isTaken(); ++tries) {
+        if (tries == 20) return false;
+        usleep(50000);                              // one that was killed takes a moment to go
+    }
+    return true;
 }
 
 std::optional<std::string> ReadFile(const std::string& path)

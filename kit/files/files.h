@@ -7,6 +7,8 @@
 /// The app's private folder, where saved data lies; it ends in a slash. `--data DIR` sets another.
 const std::string& DataFolder();
 void SetDataFolder(std::string folder);
+/// Keeps it from other starts of the program until this one ends: two would undo each other's changes. False when one has it.
+[[nodiscard]] bool ClaimDataFolder();
 inline Event<> DataFolderSet;                       // who keeps some of it in memory reads it anew
 
 /// All bytes of a file; none when it is missing or cannot be read.
