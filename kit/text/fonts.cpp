@@ -17,7 +17,7 @@ struct Face::Insides {
     std::string_view bytes;
     FT_Face drawing = nullptr;                      // only once something is drawn of it
     Recent<std::u32string, std::vector<Glyph>> words{4000};
-    std::unordered_map<unsigned, Rect> inks;
+    std::unordered_map<std::uint64_t, Rect> inks;
     ~Insides()
     {
         hb_font_destroy(font);
@@ -25,7 +25,7 @@ struct Face::Insides {
     }
 };
 
-Face::Face(std::string name, float thin, float lineHeight) : name(std::move(name)), thin(thin), lineHeight(lineHeight) {}
+Face::Face(std::string name, float thin, float lineHeight, float sinks) : name(std::move(name)), thin(thin), lineHeight(lineHeight), sinks(sinks) {}
 Face::~Face() = default;
 
 bool Face::Open()
@@ -82,16 +82,19 @@ const std::vector<Face::Glyph>& Face::Shape(const std::u32string& letters, bool 
     return insides->words.Get(key, [&] { return ShapeWord(insides->font, insides->units, letters, rightToLeft, language); });
 }
 
-Rect Face::Ink(unsigned glyph)
+Rect Face::Ink(unsigned glyph, float slant)
 {
     if (!Open()) return {};
-    auto [ink, isNew] = insides->inks.try_emplace(glyph);
+    auto [known, isNew] = insides->inks.try_emplace(std::uint64_t(slant * 1000) << 32 | glyph);
+    auto& ink = known->second;
     hb_glyph_extents_t e;
-    if (isNew && hb_font_get_glyph_extents(insides->font, glyph, &e)) {
-        float units = insides->units;
-        ink->second = {float(e.x_bearing) / units, float(e.y_bearing + e.height) / units, float(e.width) / units, -float(e.height) / units};
-    }
-    return ink->second;
+    if (!isNew || !hb_font_get_glyph_extents(insides->font, glyph, &e)) return ink;
+    float units = insides->units;
+    ink = {float(e.x_bearing) / units, float(e.y_bearing + e.height) / units, float(e.width) / units, -float(e.height) / units};
+    if (slant == 0 || ink.width <= 0) return ink;
+    float left = ink.x + ink.width + slant, right = ink.x - slant;
+    for (auto& s : Trace(glyph, 0.03f)) left = std::min(left, s.toX + s.toY * slant), right = std::max(right, s.toX + s.toY * slant);
+    return ink = {left, ink.y, right - left, ink.height};
 }
 
 namespace {
@@ -159,7 +162,8 @@ std::vector<Face::Step> Face::Trace(unsigned glyph, float longest)
 
 // ---- all of them
 
-/// Lines of the table: a face, how thin it is, how high its lines are, and the languages for which it goes before the others.
+/// Lines of the table: a face, how thin it is, how high its lines are, how low it stands on them, and the languages for
+/// which it goes before the others.
 static const auto& Faces()
 {
     struct Known { std::unique_ptr<Face> face; std::vector<std::string> languages; };
@@ -169,14 +173,21 @@ static const auto& Faces()
         for (std::string line; std::getline(table, line);) {
             std::istringstream fields(line);
             std::string name, language;
-            float thin = 0, lineHeight = 1.15f;
-            fields >> name >> thin >> lineHeight;
-            auto& known = all.emplace_back(Known{std::make_unique<Face>(name, thin, lineHeight), {}});
+            float thin = 0, lineHeight = 1.15f, sinks = 0;
+            fields >> name >> thin >> lineHeight >> sinks;
+            auto& known = all.emplace_back(Known{std::make_unique<Face>(name, thin, lineHeight, sinks), {}});
             while (fields >> language) known.languages.push_back(language);
         }
         return all;
     }();
     return faces;
+}
+
+/// Many a face has a few Greek letters for sums. Words want all theirs from one that can write Greek.
+static bool Writes(Face& face, char32_t letter)
+{
+    bool isGreek = letter >= 0x370 && letter < 0x400;
+    return face.Has(letter) && (!isGreek || face.Has(U'ή'));
 }
 
 /// The first face goes before all: so digits and Latin letters look the same everywhere.
@@ -189,7 +200,7 @@ Face* Fonts::For(char32_t letter, const std::string& language)
     auto isOwn = [&](auto& f) { return &f == &faces[0] || std::find(f.languages.begin(), f.languages.end(), language) != f.languages.end(); };
     for (bool own : {true, false})
         for (auto& f : faces)
-            if (isOwn(f) == own && f.face->Has(letter)) return found->second = f.face.get();
+            if (isOwn(f) == own && Writes(*f.face, letter)) return found->second = f.face.get();
     return nullptr;
 }
 

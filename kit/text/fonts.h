@@ -7,7 +7,7 @@
 /// A font file. It is opened when its first letter is needed. Measures are in ems, from the pen.
 class Face {
 public:
-    Face(std::string name, float thin, float lineHeight);
+    Face(std::string name, float thin, float lineHeight, float sinks = 0);
     ~Face();
 
     bool Has(char32_t letter);
@@ -15,8 +15,8 @@ public:
     struct Glyph { unsigned id, letter; float advance, x, y; };     // letter: the first of those that it stands for
     /// How the letters of a word look together, from left to right.
     const std::vector<Glyph>& Shape(const std::u32string& letters, bool rightToLeft, const std::string& language);
-    /// What is seen of a glyph.
-    Rect Ink(unsigned glyph);
+    /// What is seen of a glyph that leans so much.
+    Rect Ink(unsigned glyph, float slant = 0);
 
     /// The outlines of a glyph, in short straight steps of so many ems at most. What they go round any way is filled.
     struct Step { float fromX, fromY, toX, toY; };
@@ -25,6 +25,7 @@ public:
     const std::string name;
     const float thin;                               // its strokes want to be so much wider, to stand beside those of the others
     const float lineHeight;                         // some scripts pile up their letters
+    const float sinks;                              // so much lower on a line, if marks mostly stand above
 
 private:
     bool Open();
@@ -33,7 +34,7 @@ private:
     bool isBroken = false;
 };
 
-/// All faces of the game. A letter is taken from the first that has it; some languages have a face that goes before.
+/// All faces of the game. A letter is taken from the first that has its alphabet; some languages have a face that goes before.
 class Fonts {
 public:
     static inline std::string language = "EN";      // of all texts that name none of their own

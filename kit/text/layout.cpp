@@ -74,25 +74,28 @@ static BrokenText Break(const ShapedText& text, const TextSetting& setting, floa
 
 // ---- put in place
 
+/// Of all whole sizes that the text may have, the largest that finds room.
+static float BestFit(const ShapedText& text, const TextSetting& setting, Vec3 box)
+{
+    auto fits = [&](int size) {
+        auto broken = Break(text, setting, float(size), box.x);
+        return broken.split.empty() && broken.width <= box.x + 0.01f && broken.height <= box.y + 0.01f;
+    };
+    auto whole = [](float size) { return int(std::min(std::max(1.0f, size), 1000.0f)); };
+    int low = whole(setting.minSize), high = std::max(low, whole(setting.maxSize));
+    while (low < high) {
+        int middle = (low + high + 1) / 2;
+        if (fits(middle)) low = middle;
+        else high = middle - 1;
+    }
+    return float(low);
+}
+
 TextLayout::TextLayout(const std::string& text, const TextSetting& setting, Vec3 box)
 {
     auto& shaped = Shaped(text, setting);
-    size = std::max(0.0f, setting.size);
-    BrokenText broken;
-    if (setting.bestFit) {
-        auto fits = [&](int tried) {
-            broken = Break(shaped, setting, float(tried), box.x);
-            return broken.split.empty() && broken.width <= box.x + 0.01f && broken.height <= box.y + 0.01f;
-        };
-        int low = std::max(1, int(setting.minSize)), high = std::max(low, int(setting.maxSize));
-        while (low < high) {
-            int middle = (low + high + 1) / 2;
-            if (fits(middle)) low = middle;
-            else high = middle - 1;
-        }
-        size = float(low);
-    }
-    broken = Break(shaped, setting, size, box.x);
+    size = setting.bestFit ? BestFit(shaped, setting, box) : std::max(0.0f, setting.size);
+    auto broken = Break(shaped, setting, size, box.x);
     width = broken.width, height = broken.height;
 
     int column = int(setting.align) % 3, row = int(setting.align) / 3;
@@ -138,7 +141,7 @@ void TextLayout::AddLine(const ShapedText& text, const BrokenText& broken, size_
     auto& line = broken.lines[number];
     float largest = line.size > 0 ? line.size : size, high = largest * text.lineHeight * setting.lineSpacing;
     lines.push_back({text.length, at.y, high, line.width, at.x, letters.size()});
-    Vec3 pen{at.x, at.y - high / 2 - largest * halfCapital};
+    Vec3 pen{at.x, at.y - high / 2 - largest * (halfCapital + text.sinks)};
     if (line.from == line.to) return;
     for (size_t i : OrderOf(pieces, line, pen.x, size, factor)) {
         auto& piece = pieces[i];
@@ -158,12 +161,11 @@ Rect TextLayout::Ink() const
 {
     float left = 1e9f, right = -1e9f, low = 1e9f, high = -1e9f;
     for (auto& letter : letters) {
-        Rect ink = letter.face->Ink(letter.glyph);
+        Rect ink = letter.face->Ink(letter.glyph, letter.slant);
         if (ink.width <= 0) continue;
-        float bottom = ink.y - letter.bold, top = ink.y + ink.height + letter.bold;
-        left = std::min(left, letter.pen.x + (ink.x - letter.bold + std::min(bottom, 0.0f) * letter.slant) * letter.size);
-        right = std::max(right, letter.pen.x + (ink.x + ink.width + letter.bold + std::max(top, 0.0f) * letter.slant) * letter.size);
-        low = std::min(low, letter.pen.y + bottom * letter.size), high = std::max(high, letter.pen.y + top * letter.size);
+        auto [x, y, z] = letter.pen;
+        left = std::min(left, x + (ink.x - letter.bold) * letter.size), right = std::max(right, x + (ink.x + ink.width + letter.bold) * letter.size);
+        low = std::min(low, y + (ink.y - letter.bold) * letter.size), high = std::max(high, y + (ink.y + ink.height + letter.bold) * letter.size);
     }
     return left < right ? Rect{left, low, right - left, high - low} : Rect();
 }

@@ -184,7 +184,7 @@ private:
         if (style.bold && glyph.advance > 0) glyph.advance += 0.02f;
         (style.size > 0 ? piece.units : piece.ems) += glyph.advance * (style.size > 0 ? style.size : 1);
         CountSize(piece, glyph.style);
-        out.lineHeight = std::max(out.lineHeight, glyph.face->lineHeight);
+        out.lineHeight = std::max(out.lineHeight, glyph.face->lineHeight), out.sinks = std::max(out.sinks, glyph.face->sinks);
         out.glyphs.push_back(glyph);
     }
 

@@ -39,7 +39,8 @@ struct ShapedText {
     std::vector<ShapedGlyph> glyphs;
     std::vector<LetterStyle> styles;
     size_t length = 0;                              // in bytes
-    float lineHeight = 1.15f;                       // in ems; capitals stand in the middle
+    float lineHeight = 1.15f;                       // in ems
+    float sinks = 0;                                // so much lower than with capitals in the middle of their line
 
     /// Shaping is the dear part and depends on neither size nor box: so it is done once and remembered.
     static const ShapedText& Of(const std::string& text, const std::string& language, bool tags, bool bold, bool italic);

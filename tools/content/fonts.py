@@ -9,24 +9,24 @@ from .kitchen import installed, kept, key_of
 VERSION = 4
 
 # In the order in which a letter is looked for: name, package, file in it, how much wider its strokes should be, how high
-# its lines are (both in ems), the languages that take it first.
+# its lines are, how much lower than others it stands on them (all in ems), the languages that take it first.
 FACES = [
-    ("Baloo2", "@expo-google-fonts/baloo-2", "Baloo2_700Bold.ttf", 0, 1.15, ""),
-    ("BalooDa2", "@expo-google-fonts/baloo-da-2", "BalooDa2_700Bold.ttf", 0, 1.25, ""),
-    ("BalooBhai2", "@expo-google-fonts/baloo-bhai-2", "BalooBhai2_700Bold.ttf", 0, 1.2, ""),
-    ("BalooPaaji2", "@expo-google-fonts/baloo-paaji-2", "BalooPaaji2_700Bold.ttf", 0, 1.2, ""),
-    ("BalooBhaina2", "@expo-google-fonts/baloo-bhaina-2", "BalooBhaina2_700Bold.ttf", 0, 1.35, ""),
-    ("BalooThambi2", "@expo-google-fonts/baloo-thambi-2", "BalooThambi2_700Bold.ttf", 0, 1.2, ""),
-    ("BalooTammudu2", "@expo-google-fonts/baloo-tammudu-2", "BalooTammudu2_700Bold.ttf", 0, 1.4, ""),
-    ("BalooTamma2", "@expo-google-fonts/baloo-tamma-2", "BalooTamma2_700Bold.ttf", 0, 1.3, ""),
-    ("BalooChettan2", "@expo-google-fonts/baloo-chettan-2", "BalooChettan2_700Bold.ttf", 0, 1.2, ""),
-    ("BalooBhaijaan2", "@expo-google-fonts/baloo-bhaijaan-2", "BalooBhaijaan2_700Bold.ttf", 0, 1.25, ""),
-    ("Fredoka", "@expo-google-fonts/fredoka", "Fredoka_700Bold.ttf", 0, 1.15, ""),
-    ("Mali", "@expo-google-fonts/mali", "Mali_700Bold.ttf", 0, 1.55, ""),
-    ("Jua", "@expo-google-fonts/jua", "Jua_400Regular.ttf", .005, 1.2, ""),
-    ("MPlusRounded", "@expo-google-fonts/m-plus-rounded-1c", "MPLUSRounded1c_700Bold.ttf", .006, 1.2, ""),
-    ("Kuaile", "@expo-google-fonts/zcool-kuaile", "ZCOOLKuaiLe_400Regular.ttf", .008, 1.2, "ZHsi"),
-    ("Huninn", "@fontsource/huninn", "huninn-chinese-traditional-400-normal.woff2", .018, 1.2, "ZHtr")]
+    ("Baloo2", "@expo-google-fonts/baloo-2", "Baloo2_700Bold.ttf", 0, 1.15, 0, ""),
+    ("BalooDa2", "@expo-google-fonts/baloo-da-2", "BalooDa2_700Bold.ttf", 0, 1.25, 0, ""),
+    ("BalooBhai2", "@expo-google-fonts/baloo-bhai-2", "BalooBhai2_700Bold.ttf", 0, 1.2, 0, ""),
+    ("BalooPaaji2", "@expo-google-fonts/baloo-paaji-2", "BalooPaaji2_700Bold.ttf", 0, 1.2, 0, ""),
+    ("BalooBhaina2", "@expo-google-fonts/baloo-bhaina-2", "BalooBhaina2_700Bold.ttf", 0, 1.35, 0, ""),
+    ("BalooThambi2", "@expo-google-fonts/baloo-thambi-2", "BalooThambi2_700Bold.ttf", 0, 1.2, 0, ""),
+    ("BalooTammudu2", "@expo-google-fonts/baloo-tammudu-2", "BalooTammudu2_700Bold.ttf", 0, 1.4, 0, ""),
+    ("BalooTamma2", "@expo-google-fonts/baloo-tamma-2", "BalooTamma2_700Bold.ttf", 0, 1.3, 0, ""),
+    ("BalooChettan2", "@expo-google-fonts/baloo-chettan-2", "BalooChettan2_700Bold.ttf", 0, 1.2, 0, ""),
+    ("BalooBhaijaan2", "@expo-google-fonts/baloo-bhaijaan-2", "BalooBhaijaan2_700Bold.ttf", 0, 1.25, 0, ""),
+    ("Fredoka", "@expo-google-fonts/fredoka", "Fredoka_700Bold.ttf", 0, 1.15, 0, ""),
+    ("Mali", "@expo-google-fonts/mali", "Mali_700Bold.ttf", 0, 1.55, .15, ""),
+    ("Jua", "@expo-google-fonts/jua", "Jua_400Regular.ttf", .005, 1.2, 0, ""),
+    ("MPlusRounded", "@expo-google-fonts/m-plus-rounded-1c", "MPLUSRounded1c_700Bold.ttf", .006, 1.2, 0, ""),
+    ("Kuaile", "@expo-google-fonts/zcool-kuaile", "ZCOOLKuaiLe_400Regular.ttf", .008, 1.2, 0, "ZHsi"),
+    ("Huninn", "@fontsource/huninn", "huninn-chinese-traditional-400-normal.woff2", .018, 1.2, 0, "ZHtr")]
 
 
 def packages():
@@ -60,8 +60,8 @@ def make(cook):
     room = packages()
     files = {}
     table = []
-    for name, package, file, thin, line, languages in FACES:
+    for name, package, file, thin, line, sinks, languages in FACES:
         files[f"fonts/{name}.ttf"] = opened(find(os.path.join(room, package), file))
-        table.append(f"{name}\t{thin}\t{line}\t{languages}")
+        table.append(f"{name}\t{thin}\t{line}\t{sinks}\t{languages}")
     files["fonts/fonts.txt"] = ("\n".join(table) + "\n").encode()
     cook.pack("fonts", files, ships=True)
