@@ -34,8 +34,7 @@ public:
         FindRoom();
         for (auto& s : steps)
             for (int y = int(std::min(s.fromY, s.toY)); y <= int(std::max(s.fromY, s.toY)); ++y) rows[size_t(y)].push_back(&s);
-        for (auto& s : steps)
-            if (IsEdge(s)) Reach(s);
+        ReachFromEdges();
         for (int y = 0; y < field.height; ++y) FillRow(y);
     }
 
@@ -79,6 +78,21 @@ private:
         float x = (s.fromX + s.toX) / 2, y = (s.fromY + s.toY) / 2, right = s.toY - s.fromY, up = s.fromX - s.toX;
         float aside = 0.01f / std::max(1e-6f, std::hypot(right, up));
         return IsInside(x + right * aside, y + up * aside) != IsInside(x - right * aside, y - up * aside);
+    }
+
+    /// Straight edges go in one step: that is far less work.
+    void ReachFromEdges()
+    {
+        auto goesOn = [](const Face::Step& a, const Face::Step& b) {
+            float x = a.toX - a.fromX, y = a.toY - a.fromY, nextX = b.toX - b.fromX, nextY = b.toY - b.fromY;
+            return a.toX == b.fromX && a.toY == b.fromY && x * nextX + y * nextY > 0 && std::abs(x * nextY - y * nextX) < 0.001f;
+        };
+        for (size_t i = 0; i < steps.size();) {
+            Face::Step edge = steps[i];
+            if (!IsEdge(steps[i++])) continue;
+            for (; i < steps.size() && goesOn(edge, steps[i]) && IsEdge(steps[i]); ++i) edge.toX = steps[i].toX, edge.toY = steps[i].toY;
+            Reach(edge);
+        }
     }
 
     /// Tells the pixels around how near it is.

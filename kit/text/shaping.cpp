@@ -213,7 +213,7 @@ private:
             char32_t letter = chars[i].letter;
             UErrorCode error = U_ZERO_ERROR;
             int script = uscript_getScript(UChar32(letter), &error);
-            if (script == USCRIPT_INHERITED || letter == 0x200c || letter == 0x200d) {
+            if (script == USCRIPT_INHERITED || u_charType(UChar32(letter)) == U_NON_SPACING_MARK) {
                 bool comesFirst = runs.empty() || (isFromRight && isDisplayed);     // before the letter that it marks
                 if (!comesFirst) runs.back().to = start = i + 1;
                 continue;

@@ -62,6 +62,13 @@ TEST_CASE("each script breaks where its readers expect it")
     }
 }
 
+TEST_CASE("the letters of a Greek word come from one face, whatever others have for sums")
+{
+    TextLayout layout("Δύο μήλα π", Setting(40, "EL"), {600, 100});
+    for (auto& letter : layout.letters)
+        if (letter.face->Ink(letter.glyph).width > 0) CHECK(letter.face == layout.letters[0].face);
+}
+
 TEST_CASE("best fit takes the largest size that finds room, and splits no word")
 {
     auto setting = Setting(30);
@@ -141,6 +148,15 @@ TEST_CASE("a text in display order looks like the one that it was made of")
     }
 }
 
+TEST_CASE("marks stand at their letter, also in a text that was turned round")
+{
+    TextLayout shown(AsShown("שׁ"), Setting(40, "IW"), {600, 100});
+    auto& read = Fonts::For(U'ש', "IW")->Shape(U"שׁ", true, "IW");
+    REQUIRE(shown.letters.size() == 2);
+    CHECK(read[0].x > 0.1f);                                        // over its right arm
+    CHECK(shown.letters[0].pen.x - shown.letters[1].pen.x == doctest::Approx(40 * read[0].x));
+}
+
 TEST_CASE("words of another direction keep their order within a line")
 {
     std::string text = "قال Pombo Lion مرحبا";
@@ -206,6 +222,9 @@ TEST_CASE("what is measured is what is drawn, to the pixel")
     };
     Rect ink = shown.text.Layout().Ink();
     CHECK(isNear(shown.Seen(), ink));
+    shown.text.italic = true;
+    CHECK(isNear(shown.Seen(), shown.text.Layout().Ink()));
+    shown.text.italic = false;
     auto& outline = shown.object.Add<Outline>();
     outline.width = 6, outline.color = {1, 1, 1};
     CHECK(isNear(shown.Seen(), {ink.x - 6, ink.y - 6, ink.width + 12, ink.height + 12}));
