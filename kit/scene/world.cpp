@@ -106,6 +106,7 @@ void World::Welcome(Component& component)
 
 void World::DestroyLater(Mortal& mortal, float seconds)
 {
+    if (&mortal == root.get() || &mortal == scene) throw std::logic_error("a scene only goes when another one comes");
     doomed.push_back({mortal, Clock::Now() + seconds});
 }
 

@@ -5,7 +5,7 @@
 /// A line that somebody types. It takes what is typed while it is selected.
 class InputField : public Selectable, public HandlesTap {
 public:
-    std::string text;
+    std::string text;                               // to be read; SetText changes it
     Ref<Text> label;                                // shows it
     Ref<Object> hint;                               // shows while nothing is written
     int limit = 0;                                  // of letters; 0 is none
