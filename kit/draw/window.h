@@ -2,7 +2,7 @@
 #include "kit/draw/pixels.h"
 #include "kit/scene/object.h"
 
-/// The window with the picture of the world. Without a display, or when asked for, it stands off the screen.
+/// The window with the picture of the world. When asked for it stands off the screen.
 class Window {
 public:
     static bool Open(const std::string& title, int width, int height, bool offScreen = false);

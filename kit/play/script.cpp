@@ -6,7 +6,8 @@
 
 Script::Script(const std::string& path) : path(path), file(path == "-" ? STDIN_FILENO : open(path.c_str(), O_RDONLY))
 {
-    if (file < 0) throw std::invalid_argument("cannot read the story " + path);
+    char none;
+    if (read(file, &none, 0) < 0) throw std::invalid_argument("cannot read the story " + path);
 }
 
 /// The place of a # that stands alone; the text's end when there is none.

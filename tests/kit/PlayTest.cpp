@@ -15,7 +15,7 @@ TEST_CASE("a story is read command by command, and knows where each stands")
     std::string read;
     while (auto command = story.Next(true)) read += story.Place().substr(data.folder.size()) + ' ' + *command + '\n';
     CHECK(read == "/story.txt:1 until Main 20\n/story.txt:4 tap Yes\n/story.txt:4 tap No\n/story.txt:5 type #1\n/story.txt:6 expect value Sky Image.color = #ff0000\n");
-    CHECK_THROWS(Script(data.folder + "/nothing"));
+    for (auto wrong : {"/nothing", "/"}) CHECK_THROWS(Script(data.folder + wrong));
 }
 
 TEST_CASE("a wrong option is told in one line")
