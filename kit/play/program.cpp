@@ -102,6 +102,7 @@ static bool Tell(Script& story)
     while (!story.HasEnded()) {
         auto command = story.Next(!isWatched);
         heritage->line = story.line;
+        if (!command && ends) break;                                // somebody closed the window
         if (!command && !story.HasEnded()) Program::Frame();
         if (!command) continue;
         if (*command == "restart" && !isSound("the restart")) return false;
