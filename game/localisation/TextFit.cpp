@@ -1,94 +1,12 @@
 #include "game/localisation/TextFit.h"
 #include "game/localisation/LocaleManager.h"
-#include "kit/files/pack.h"
+#include "game/localisation/TextCovers.h"
 #include "kit/text/rtl.h"
 #include "kit/ui/arrange.h"
 #include "kit/ui/scroll.h"
-#include <charconv>
 
 REGISTER(TextFit)
 REGISTER(KeepOwnTextFit)
-
-// ---- what pictures leave free: in fractions of them, from the lower left corner
-
-namespace {
-
-struct Plate { Rect core; std::vector<bool> ink; };             // 64 x 64 cells, rows from below
-
-const Plate* PlateOf(const Image& image)
-{
-    static const auto plates = [] {
-        std::map<std::string, Plate, std::less<>> all;
-        auto file = Assets::Has("TextPlates") ? Assets::Read("TextPlates") : std::nullopt;
-        for (size_t at = 0, end; file && at < file->size(); at = end + 1) {
-            end = std::min(file->find('\n', at), file->size());
-            std::vector<std::string_view> fields;
-            for (auto rest = file->substr(at, end - at);; rest.remove_prefix(fields.back().size() + 1)) {
-                fields.push_back(rest.substr(0, rest.find('\t')));
-                if (fields.back().size() == rest.size()) break;
-            }
-            if (fields.size() < 5) continue;
-            float edges[4] = {};
-            const char* from = fields[2].data();
-            for (float& edge : edges) from = std::from_chars(from, fields[2].data() + fields[2].size(), edge).ptr + 1;
-            Plate plate{{edges[0], edges[1], edges[2] - edges[0], edges[3] - edges[1]}, {}};
-            for (char digit : fields[4])
-                for (int bit = 3; bit >= 0; --bit) plate.ink.push_back((digit <= '9' ? digit - '0' : digit - 'a' + 10) >> bit & 1);
-            all.emplace(fields[0], std::move(plate));
-        }
-        return all;
-    }();
-    bool isWhole = image.kind == Image::Kind::Simple || image.kind == Image::Kind::Filled;
-    if (!isWhole || !image.sprite.picture) return nullptr;
-    auto found = plates.find(image.sprite.picture->name);
-    return found == plates.end() ? nullptr : &found->second;
-}
-
-bool HasInkAt(const Image& image, const Plate& plate, Vec3 world)
-{
-    Vec3 at = image.object->ToWorld().Inverse() * world;
-    auto area = image.Area();
-    if (!area.Contains(at) || plate.ink.size() != 4096) return false;
-    int column = std::min(63, int(64 * (at.x - area.x) / area.width)), row = std::min(63, int(64 * (at.y - area.y) / area.height));
-    return plate.ink[size_t(row * 64 + column)];
-}
-
-/// What lies free above and below a place on the picture: a short text has more room on a curved ribbon than a long one.
-Rect Heightened(const Image& image, const Plate& plate, const Transform& fromImage, Rect place)
-{
-    auto area = image.Area();
-    auto toImage = fromImage.Inverse();
-    auto columnOf = [&](float x) { return std::clamp(int(64 * ((toImage * Vec3{x, place.y}).x - area.x) / area.width), 0, 63); };
-    int left = columnOf(place.x), right = columnOf(place.x + place.width);
-    int row = int(64 * ((toImage * Vec3{place.x, place.y + place.height / 2}).y - area.y) / area.height), below = row, above = row;
-    auto isFree = [&](int y) {
-        if (y < 0 || y > 63 || plate.ink.size() != 4096) return false;
-        for (int x = std::min(left, right); x <= std::max(left, right); ++x)
-            if (!plate.ink[size_t(y * 64 + x)]) return false;
-        return true;
-    };
-    while (isFree(below)) --below;
-    while (isFree(above)) ++above;
-    auto heightOf = [&](int y) { return (fromImage * Vec3{area.x, area.y + area.height * float(y) / 64}).y; };
-    return {place.x, heightOf(below + 1), place.width, heightOf(above) - heightOf(below + 1)};
-}
-
-Rect Between(Vec3 a, Vec3 b) { return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)}; }
-Rect Shared(Rect a, Rect b)
-{
-    float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
-}
-bool Overlap(Rect a, Rect b) { auto both = Shared(a, b); return both.width > 0 && both.height > 0; }
-
-bool IsAbove(const Object& upper, const Object& lower)
-{
-    for (auto* o = &lower; o; o = o->Parent())
-        if (o == &upper) return true;
-    return false;
-}
-
-}
 
 // ---- when
 
@@ -127,7 +45,7 @@ void TextFit::Apply()
     text->bestFit = false;
     text->size = float(plan.size);
     text->wraps = plan.wraps;
-    auto own = Own();
+    auto own = text->Area();
     bool isArranged = o.Parent() && o.Parent()->Get<LayoutGroup>();
     if (isArranged || (plan.rect.x == own.x && plan.rect.y == own.y && plan.rect.width == own.width && plan.rect.height == own.height)) return;
     o.size = o.size + Vec3{plan.rect.width - own.width, plan.rect.height - own.height};
@@ -149,8 +67,6 @@ void TextFit::BeforeDrawing()
 
 // ---- how
 
-Rect TextFit::Own() const { return text->Area(); }
-
 TextLayout TextFit::Lay(const std::string& words, const std::string& language, int size, bool wraps, Vec3 room) const
 {
     TextSetting setting = *text;
@@ -161,7 +77,7 @@ TextLayout TextFit::Lay(const std::string& words, const std::string& language, i
 /// The smallest picture behind the middle of the text that can carry it.
 Ref<Image> TextFit::FindPlate() const
 {
-    auto own = Own();
+    auto own = text->Area();
     auto here = object->ToWorld();
     Vec3 middle = here * Vec3{own.x + own.width / 2, own.y + own.height / 2};
     float unit = std::max(here.x.Length(), 1e-4f), most = 40 * unit * unit * std::max(own.width, 2 * designSize) * std::max(own.height, 1.2f * designSize);
@@ -174,7 +90,7 @@ Ref<Image> TextFit::FindPlate() const
         float size = std::max(candidate.ToWorld().x.Length(), 1e-4f), all = area.width * area.height * size * size;
         if (all >= bestArea || all > most || area.height * size < 0.8f * designSize * unit || area.width * size < 1.5f * designSize * unit) return;
         if (!area.Contains(candidate.ToWorld().Inverse() * middle)) return;
-        if (auto* plate = PlateOf(*image); plate && !HasInkAt(*image, *plate, middle)) return;
+        if (auto* plate = TextPlate::Of(*image); plate && !plate->HasInkAt(*image, candidate.ToWorld().Inverse() * middle)) return;
         best = image, bestArea = all;
     };
     Object* current = object.Get();
@@ -189,71 +105,66 @@ Ref<Image> TextFit::FindPlate() const
     return best;
 }
 
-/// Pictures that lie over the plate beside the text, as rectangles in the text's own space.
-std::vector<Rect> TextFit::Covers(const Image& plate, Rect box) const
+/// What lies free above and below a place on the picture: a short text has more room on a curved ribbon than a long one.
+static Rect Heightened(const Image& image, const TextPlate& plate, const Transform& fromImage, Rect place)
 {
-    std::vector<Rect> covers;
-    auto toText = object->ToWorld().Inverse();
-    bool isAfterPlate = false;
-    Object* scope = plate.object->Parent() ? plate.object->Parent() : plate.object.Get();
-    auto size = [&](const Image& image) { auto area = image.Area(); float unit = image.object->ToWorld().x.Length(); return area.width * area.height * unit * unit; };
-    for (auto& image : scope->FindAll<Image>()) {
-        if (image.Get() == &plate) { isAfterPlate = true; continue; }
-        bool isOwn = IsAbove(*image->object, *object) || IsAbove(*object, *image->object);
-        if (!isAfterPlate || isOwn || !image->sprite || image->color.a < 0.1f || !PlateOf(*image) || size(*image) > 0.8f * size(plate)) continue;
-        auto space = toText * image->object->ToWorld();
-        auto area = image->Area();
-        auto seen = Between(space * Vec3{area.x + area.width * 0.1f, area.y + area.height * 0.1f}, space * Vec3{area.x + area.width * 0.9f, area.y + area.height * 0.9f});
-        bool isUnder = seen.Contains({box.x + box.width / 2, box.y + box.height / 2});          // another plate, then
-        if (Overlap(seen, box) && !isUnder) covers.push_back(seen);
-    }
-    return covers;
+    constexpr int cells = TextPlate::cells;
+    auto area = TextPlate::DrawnArea(image);
+    auto seen = Seen(place, fromImage.Inverse());
+    auto cell = [&](float part) { return std::clamp(int(cells * part), 0, cells - 1); };
+    int left = cell((seen.x - area.x) / area.width), right = cell((seen.x + seen.width - area.x) / area.width);
+    int below = cell((seen.y + seen.height / 2 - area.y) / area.height), above = below;
+    auto isFree = [&](int row) {
+        if (row < 0 || row >= cells) return false;
+        for (int column = left; column <= right; ++column)
+            if (!plate.HasInk(column, row)) return false;
+        return true;
+    };
+    while (isFree(below)) --below;
+    while (isFree(above)) ++above;
+    float height = area.height / cells;
+    auto free = Seen({area.x, area.y + height * float(below + 1), area.width, height * float(above - below - 1)}, fromImage);
+    return {place.x, free.y, place.width, free.height};
+}
+
+/// Downwards, as far as it likes.
+bool TextFit::Grows() const
+{
+    auto fitter = object->Get<ContentFitter>();
+    auto scroll = object->Above<ScrollView>();
+    return (fitter && fitter->height) || (scroll && scroll->content && IsAbove(*scroll->content, *object));
 }
 
 TextFit::Plan TextFit::Solve() const
 {
-    Rect own = Own(), box = own;
+    Rect own = text->Area(), box = own, rect = own;
     if (own.width < 10 || own.height < 4) return {};
     if (box.height < 1.2f * designSize) box.y -= (1.2f * designSize - box.height) / 2, box.height = 1.2f * designSize;
-    auto scroll = object->Above<ScrollView>();
-    bool grows = scroll && scroll->content && IsAbove(*scroll->content, *object);
-    auto plate = grows ? Ref<Image>() : FindPlate();
-    if (!plate) return Size(box, own, {});
+    auto plate = Grows() ? Ref<Image>() : FindPlate();
+    if (!plate) return Size(box, rect);
 
-    Rect rect = own;
-    auto* map = PlateOf(*plate);
-    Rect free = map ? map->core : Rect{0, 0, 1, 1}, area = plate->Area();
+    auto* known = TextPlate::Of(*plate);
+    Rect core = known ? known->core : Rect{0, 0, 1, 1}, area = TextPlate::DrawnArea(*plate);
     auto space = object->ToWorld().Inverse() * plate->object->ToWorld();
-    auto visible = Between(space * Vec3{area.x + area.width * free.x, area.y + area.height * free.y},
-                           space * Vec3{area.x + area.width * (free.x + free.width), area.y + area.height * (free.y + free.height)});
-    auto across = Shared(own, visible), upright = Shared(box, visible);
-    if (across.width >= std::min(own.width, 2 * designSize) - 0.5f && upright.height >= std::min(box.height, 0.8f * designSize) - 0.5f) {
-        box = {across.x, upright.y, across.width, upright.height};
+    auto free = Shared(box, Seen({area.x + area.width * core.x, area.y + area.height * core.y, area.width * core.width, area.height * core.height}, space));
+    if (free.width >= std::min(own.width, 2 * designSize) - 0.5f && free.height >= std::min(box.height, 0.8f * designSize) - 0.5f) {
+        box = free;
         bool cuts = box.x > own.x + 0.5f || box.y > own.y + 0.5f || box.x + box.width < own.x + own.width - 0.5f || box.y + box.height < own.y + own.height - 0.5f;
         if (cuts) rect = box;
     }
-    auto covers = Covers(*plate, box);
-    auto plain = Size(box, rect, {});
-    if (float wanted = 1.1f * Lay(text->text, text->language, int(designSize), false, {1e5f, 1e5f}).Ink().width;
-        map && plain.size < int(designSize) && wanted < box.width && int(text->align) % 3 == 1) {
-        auto free = Shared(Heightened(*plate, *map, space, {own.x + (own.width - wanted) / 2, box.y, wanted, box.height}), own);
-        auto higher = Size(free, {rect.x, free.y, rect.width, free.height}, {});
-        if (higher.fits && !higher.wraps && float(higher.size) * 0.9f > float(plain.size)) plain = higher;
+    auto plain = Size(box, rect);
+    if (known && plain.size < int(designSize) && int(text->align) % 3 == 1) {
+        float wanted = 1.1f * Lay(text->text, text->language, int(designSize), false, {1e5f, 1e5f}).Ink().width;
+        auto higher = Shared(Heightened(*plate, *known, space, {own.x + (own.width - wanted) / 2, box.y, wanted, box.height}), own);
+        auto plan = wanted < box.width ? Size(higher, {rect.x, higher.y, rect.width, higher.height}) : Plan();
+        if (plan.fits && !plan.wraps && float(plan.size) * 0.9f > float(plain.size)) plain = plan;
     }
-    if (covers.empty() || (plain.fits && IsClear(plain.size, plain.wraps, plain.area, covers))) return plain;
-    auto around = Size(box, rect, covers);
 
-    Rect widest{box.x, box.y, 0, box.height};                               // what is left beside them
-    std::vector<float> edges{box.x, box.x + box.width};
-    for (auto& cover : covers) edges.push_back(cover.x), edges.push_back(cover.x + cover.width);
-    for (float from : edges)
-        for (float to : edges) {
-            Rect gap{from, box.y, to - from, box.height};
-            bool isFree = from >= box.x && to <= box.x + box.width && std::none_of(covers.begin(), covers.end(), [&](auto& cover) { return Overlap(cover, gap); });
-            if (isFree && gap.width > widest.width) widest = gap;
-        }
-    if (widest.width >= std::min(1.5f * designSize, box.width)) {
-        auto beside = Size(widest, widest, {});
+    TextCovers covers(*text, *plate, box);
+    if (!covers.Any() || (plain.fits && IsClear(plain.size, plain.wraps, plain.area, &covers))) return plain;
+    auto around = Size(box, rect, &covers);
+    if (auto gap = covers.LargestGap(designSize)) {
+        auto beside = Size(*gap, *gap);
         if (!around.fits || (beside.fits && float(beside.size) * 0.85f > float(around.size))) around = beside;
     }
     return around.fits ? around : plain;
@@ -267,12 +178,13 @@ static bool IsLatin(const std::string& words)
 }
 
 /// The largest size at which it finds room, on one line if the design has one, and at most on two.
-TextFit::Plan TextFit::Size(Rect box, Rect rect, const std::vector<Rect>& covers) const
+TextFit::Plan TextFit::Size(Rect box, Rect rect, const TextCovers* covers) const
 {
     float margin = std::clamp(std::min(box.width, box.height) * 0.07f, 1.5f, 10.0f);
     Rect area{box.x + margin, box.y + margin, std::max(1.0f, box.width - 2 * margin), std::max(1.0f, box.height - 2 * margin)};
-    bool isParagraph = designWraps && text->text.size() > 40;
-    int maxLines = designWraps || text->text.find('\n') != std::string::npos || Own().height >= designSize * 2.875f ? 99 : 2;
+    if (Grows()) area.y += area.height - 1e5f, area.height = 1e5f;
+    bool isParagraph = designWraps && ToUtf32(text->text).size() > 40;
+    int maxLines = designWraps || text->text.find('\n') != std::string::npos || text->Area().height >= designSize * 2.875f ? 99 : 2;
     int low = std::min(std::max(8, Round(designSize / 4)), int(designSize)), high = int(designSize);
     int lowest = low;
 
@@ -315,10 +227,9 @@ bool TextFit::Fits(int size, bool wraps, Rect area, int maxLines) const
     return true;
 }
 
-bool TextFit::IsClear(int size, bool wraps, Rect area, const std::vector<Rect>& covers) const
+bool TextFit::IsClear(int size, bool wraps, Rect area, const TextCovers* covers) const
 {
-    if (covers.empty()) return true;
+    if (!covers) return true;
     auto ink = Lay(text->text, text->language, size, wraps, {area.width, area.height}).Ink();
-    ink.x += area.x + area.width / 2, ink.y += area.y + area.height / 2;
-    return std::none_of(covers.begin(), covers.end(), [&](auto& cover) { return Overlap(cover, ink); });
+    return covers->LeaveFree({ink.x + area.x + area.width / 2, ink.y + area.y + area.height / 2, ink.width, ink.height});
 }

@@ -2,6 +2,8 @@
 #include "kit/kit.h"
 #include "kit/text/layout.h"
 
+class TextCovers;
+
 /// Keeps a text in its place in every language: as large as the design has it, or smaller, or on two lines, so that it
 /// stays on the board, ribbon or button behind it and clear of what lies over that. It starts from the design each time.
 class TextFit : public Component {
@@ -19,13 +21,12 @@ public:
 private:
     void BeforeDrawing() override;
     void Apply();
-    Plan Size(Rect box, Rect rect, const std::vector<Rect>& covers) const;
+    Plan Size(Rect box, Rect rect, const TextCovers* covers = nullptr) const;
     bool Fits(int size, bool wraps, Rect area, int maxLines) const;
-    bool IsClear(int size, bool wraps, Rect area, const std::vector<Rect>& covers) const;
+    bool IsClear(int size, bool wraps, Rect area, const TextCovers* covers) const;
     TextLayout Lay(const std::string& words, const std::string& language, int size, bool wraps, Vec3 room) const;
     Ref<Image> FindPlate() const;
-    std::vector<Rect> Covers(const Image& plate, Rect box) const;
-    Rect Own() const;
+    bool Grows() const;
 
     Ref<Text> text;
     std::string id, fittedWords;

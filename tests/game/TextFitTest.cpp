@@ -7,6 +7,7 @@
 #include "kit/draw/painter.h"
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
+#include "kit/ui/scroll.h"
 #include <sstream>
 
 /// A screen over the home.
@@ -70,6 +71,55 @@ TEST_CASE("in every language texts stay on their buttons and ribbons, and can be
             CHECK(text->size >= 22);
         }
     }
+}
+
+TEST_CASE("a text makes room for what lies over its button")
+{
+    OwnData data;
+    Play play;
+    play.scene.AddChild("Languages").Add<LocaleManager>();
+    auto draw = [&](Object& parent, const char* sprite, Vec3 place, Vec3 size) -> Object& {
+        Object& object = parent.AddChild(sprite);
+        object.position = place, object.size = size;
+        Component& image = object.Add<Image>();
+        Binder::SetFields(image, object, {{"sprite", sprite}});
+        return object;
+    };
+    Object& button = draw(play.scene, "ui/wide_green", {}, {400, 100});
+    Object& label = button.AddChild("Label");
+    label.size = {360, 70};
+    auto& text = label.Add<Text>();
+    text.text = "Go on, go on", text.size = 44, text.wraps = false;
+    auto leftEdge = [&] {
+        TextFit::Fit(text);
+        return label.position.x + text.Layout().Ink().x;
+    };
+    float alone = leftEdge();
+    Object& icon = draw(button, "ui/button_blank", {-130, 0}, {110, 110});
+    CHECK(alone < -80);
+    CHECK(leftEdge() > -80);
+    CHECK(text.size > 20);
+    SUBCASE("but not for what cannot be seen") { icon.alpha = 0; }
+    SUBCASE("nor for another button") { icon.Add<Button>(), label.Add<Button>(); }
+    SUBCASE("nor for what lies under something else") { draw(button, "ui/wide_green", {}, {400, 100}); }
+    CHECK(leftEdge() == doctest::Approx(alone));
+}
+
+TEST_CASE("a text in a list may grow downwards")
+{
+    OwnData data;
+    Play play;
+    play.scene.AddChild("Languages").Add<LocaleManager>();
+    Object& list = play.scene.AddChild("List");
+    Object& line = list.AddChild("Line");
+    line.size = {300, 40};
+    auto& text = line.Add<Text>();
+    text.text = "One and two and three and four and five and six and seven", text.size = 30;
+    TextFit::Fit(text);
+    CHECK(text.size < 30);
+    list.Add<ScrollView>().content = &list;
+    TextFit::Fit(text);
+    CHECK(text.size == 30);
 }
 
 TEST_CASE("colours keep to the palette")
