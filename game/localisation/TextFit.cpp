@@ -18,7 +18,7 @@ void TextFit::Fit(Text& text, const std::string& id)
         fit = text.object->Add<TextFit>();
         fit->text = &text;
         fit->designSize = text.bestFit ? std::max(text.size, text.maxSize) : text.size;
-        fit->designWraps = text.wraps && !text.bestFit, fit->designByInk = text.byInk;
+        fit->designWraps = text.wraps, fit->designByInk = text.byInk;
         fit->designPlace = fit->setPlace = text.object->position, fit->designExtent = fit->setExtent = text.object->size;
     }
     if (!id.empty()) fit->id = id;
