@@ -38,6 +38,7 @@ static void MeasureDrawing(const char* what, World& world, auto move)
     Window::Shot();                                 // waits until it is drawn
     auto start = std::clock();
     for (int i = 0; i < frames; ++i) move(float(i)), world.Frame();
+    Window::Shot();
     double seconds = double(std::clock() - start) / CLOCKS_PER_SEC / frames;
     std::printf("%-58s %7.2f ms a frame, %.2f s a second\n", what, seconds * 1000, seconds * 60);
 }

@@ -15,7 +15,6 @@ struct Material {
     std::string shader;                             // kit/draw/shaders.cpp has their texts
     std::map<std::string, float> numbers;           // "speed" moves its waves, in radians a second
     std::map<std::string, Color> colors;
-    std::shared_ptr<Texture> second;                // for shaders that read two
 
     float Phase() const;                            // of its waves, now
     bool operator==(const Material&) const = default;

@@ -1,5 +1,4 @@
 #include "kit/draw/printer.h"
-#include "kit/draw/shaders.h"
 #include "kit/draw/texture.h"
 #include "kit/files/pack.h"
 #include "kit/kit.h"
@@ -29,7 +28,11 @@ void Printer::Print(const Sheet& sheet, const std::vector<Box>& parts, int width
     for (auto& part : parts) {
         glScissor(part.left, part.bottom, part.right - part.left, part.top - part.bottom);
         glClear(GL_COLOR_BUFFER_BIT);
+        bool wasUpright = false;
         for (; batch != batches.end() && batch->part == part; ++batch) {
+            // The software has a fast way for upright pictures, as long as it knows of nothing else on the same tile.
+            bool isUpright = IsSoftware() && AreUprightPictures(*batch);
+            if (std::exchange(wasUpright, isUpright) && !isUpright) glFlush();
             size_t count = 0;
             for (auto& strip : batch->strips) count += strip.count;
             Draw(sheet, *batch, first, count, width, height);
@@ -67,14 +70,21 @@ void Printer::Look(const Sheet& sheet, Box part)
     std::reverse(strips.begin(), strips.end());
 }
 
+/// Whether four corners with two triangles are a rectangle along the edges of the screen, and show one of the texture.
+static bool IsUpright(const std::vector<Sheet::Corner>& corners, const std::uint32_t* quad)
+{
+    auto &a = corners[quad[0]], &b = corners[quad[1]], &c = corners[quad[2]], &d = corners[quad[5]];
+    return a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x && a.x < b.x && a.y < d.y && quad[3] == quad[0] && quad[4] == quad[2]
+        && a.v == b.v && b.u == c.u && c.v == d.v && d.u == a.u && a.u <= b.u && a.v <= d.v;
+}
+
 /// Of a rectangle only those tiles where the picture isn't clear and nothing opaque lies on it. False when it is no rectangle.
 bool Printer::AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const std::uint32_t* quad, Box part)
 {
     auto a = corners[quad[0]], b = corners[quad[1]], c = corners[quad[2]], d = corners[quad[5]];
-    bool isStraight = a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x && a.x < b.x && a.y < d.y && quad[3] == quad[0] && quad[4] == quad[2];
-    if (!isStraight || a.color != b.color || a.color != c.color || a.color != d.color) return false;
+    if (!IsUpright(corners, quad) || a.color != b.color || a.color != c.color || a.color != d.color) return false;
 
-    bool isOpaque = a.color >> 24 == 255 && !sheet.Shaped(piece.cut);
+    bool isOpaque = a.color >> 24 == 255 && piece.fade == 1 && sheet.Shaped(piece.cut) < 0;
     Box open = sheet.Opening(piece.cut).Within(part);
     auto add = [&](float left, float right, float bottom, float top) {
         auto first = std::uint32_t(corners.size());
@@ -132,6 +142,15 @@ void Printer::Gather(Box part)
         joined->box = joined->box.With(piece.box);
         joined->strips.push_back(strip);
     }
+}
+
+bool Printer::AreUprightPictures(const Batch& batch) const
+{
+    if (batch.like->material || batch.like->fade < 1) return false;
+    for (auto& strip : batch.strips)
+        for (size_t at = 0; at < strip.count; at += 6)
+            if (strip.count % 6 || !IsUpright(corners, &triangles[strip.first + at])) return false;
+    return true;
 }
 
 // ---- drawing
@@ -192,13 +211,15 @@ void Printer::Draw(const Sheet& sheet, const Batch& batch, size_t first, size_t 
         glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, open.left, open.bottom, open.right - open.left, open.top - open.bottom, 0);
     }
     glScissor(open.left, open.bottom, std::max(0, open.right - open.left), std::max(0, open.top - open.bottom));
-    auto* cut = sheet.Shaped(like.cut);
-    auto mask = cut ? PlaceOf(sheet, *cut) : Shaders::MaskPlace();
+    masks.clear();
+    for (int cut = sheet.Shaped(like.cut); cut >= 0 && masks.size() < Shaders::mostMasks; cut = sheet.Shaped(sheet.cuts[cut].outer)) {
+        auto& picture = sheet.cuts[cut].shape.picture;
+        glActiveTexture(GLenum(GL_TEXTURE0 + Shaders::firstMask + masks.size())), (picture ? picture->texture : White())->Bind();
+        masks.push_back(PlaceOf(sheet, sheet.cuts[cut]));
+    }
     bool isPlain = std::all_of(batch.strips.begin(), batch.strips.end(), [](auto& strip) { return strip.piece->isPlain; });
-    int form = isPlain * Shaders::Plain | !like.texture * Shaders::Bare | (cut != nullptr) * Shaders::Masked;
-    Shaders::Use(like.material ? *like.material : usual, form, mask, float(width), float(height));
-    if (cut) glActiveTexture(GL_TEXTURE2), (cut->shape.picture ? cut->shape.picture->texture : White())->Bind();
-    if (like.material && like.material->second) glActiveTexture(GL_TEXTURE1), like.material->second->Bind();
+    int form = isPlain * Shaders::Plain | !like.texture * Shaders::Bare;
+    Shaders::Use(like.material ? *like.material : usual, form, masks, float(width), float(height));
     if (like.texture) glActiveTexture(GL_TEXTURE0), like.texture->Bind();
     glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, reinterpret_cast<void*>(first * sizeof order[0]));
     if (like.fade == 1) return;

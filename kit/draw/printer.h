@@ -1,4 +1,5 @@
 #pragma once
+#include "kit/draw/shaders.h"
 #include "kit/draw/sheet.h"
 
 /// Draws parts of a sheet with as few calls as can be, and without what lies under something opaque. The frame buffer is
@@ -17,6 +18,7 @@ private:
     void Look(const Sheet& sheet, Box part);
     bool AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const std::uint32_t* quad, Box part);
     void Gather(Box part);
+    bool AreUprightPictures(const Batch& batch) const;
     static Box Opening(const Sheet& sheet, const Batch& batch);
     void AddVeil(const Sheet& sheet, Batch& batch);
     void Draw(const Sheet& sheet, const Batch& batch, size_t first, size_t count, int width, int height);
@@ -29,6 +31,7 @@ private:
     std::vector<Batch> batches;
     std::vector<Sheet::Corner> corners;             // those of the sheet, and of what was cut
     std::vector<std::uint32_t> triangles, order;
+    std::vector<Shaders::MaskPlace> masks;
     unsigned cornersBuffer = 0, trianglesBuffer = 0, layout = 0;
     unsigned behind = 0;                            // a copy of what lies behind something that fades as one
 };

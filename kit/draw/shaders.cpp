@@ -37,23 +37,19 @@ in vec3 extra;
 #else
 #define ink texture(picture, at)
 #endif
-uniform sampler2D picture, second;
+uniform sampler2D picture;
 uniform float phase;
 out vec4 result;
-#ifdef MASKED
-uniform sampler2D mask;
-uniform vec3 maskX, maskY;      // where in the mask a pixel lies, from 0 to 1: its place and 1, times these
-uniform vec4 maskAt;            // the mask's lower left corner in the texture, and its size
-float Masked()
+
+// x, y: where in the mask a pixel lies, from 0 to 1: its place and 1, times these.
+// part: the mask's lower left corner in the texture, and its size.
+float Through(sampler2D mask, vec3 x, vec3 y, vec4 part)
 {
     vec3 here = vec3(gl_FragCoord.xy, 1);
-    vec2 place = vec2(dot(maskX, here), dot(maskY, here));
+    vec2 place = vec2(dot(x, here), dot(y, here));
     vec2 inside = clamp(.5 - (abs(place - .5) - .5) / fwidth(place), 0., 1.);
-    return texture(mask, maskAt.xy + clamp(place, 0., 1.) * maskAt.zw).a * inside.x * inside.y;
+    return texture(mask, part.xy + clamp(place, 0., 1.) * part.zw).a * inside.x * inside.y;
 }
-#else
-#define Masked() 1.
-#endif
 )";
 
 /// What each shader does with a pixel. Colours are multiplied by their alpha.
@@ -97,7 +93,20 @@ struct Program {
         return place->second;
     }
 };
-std::map<std::pair<const char*, int>, Program> programs;          // a shader, in one of its forms
+std::map<std::tuple<const char*, int, size_t>, Program> programs; // a shader, in one of its forms, with so many masks
+
+/// Declares the masks, and how much of a pixel they let through.
+std::string MaskedBy(size_t masks, bool isUsual)
+{
+    // The software's fast way mixes up the colours of all shaders but the usual one, and does not take those that ask for this 1.
+    std::string all = !isUsual && IsSoftware() ? "gl_FragCoord.w" : "1.", count = std::to_string(masks);
+    for (size_t i = 0; i < masks; ++i) {
+        auto at = "[" + std::to_string(i) + "]";
+        all += " * Through(mask" + at + ", maskX" + at + ", maskY" + at + ", maskPart" + at + ")";
+    }
+    auto declared = "uniform sampler2D mask[" + count + "];\nuniform vec3 maskX[" + count + "], maskY[" + count + "];\nuniform vec4 maskPart[" + count + "];\n";
+    return (masks ? declared : "") + "#define Masked() (" + all + ")\n";
+}
 
 GLuint Compile(GLenum kind, const std::string& text)
 {
@@ -114,14 +123,13 @@ GLuint Compile(GLenum kind, const std::string& text)
     return shader;
 }
 
-Program Make(const char* pixel, int form)
+Program Make(const char* pixel, int form, size_t masks)
 {
     Program program{glCreateProgram(), {}};
     std::string text = "#version 300 es\n";
     if (form & Shaders::Plain) text += "#define PLAIN\n";
     if (form & Shaders::Bare) text += "#define BARE\n";
-    if (form & Shaders::Masked) text += "#define MASKED\n";
-    text += std::string(beforePixel) + pixel;
+    text += beforePixel + MaskedBy(masks, pixel == pixels.at("")) + pixel;
     auto vertex = Compile(GL_VERTEX_SHADER, corners), fragment = Compile(GL_FRAGMENT_SHADER, text);
     glAttachShader(program.name, vertex);
     glAttachShader(program.name, fragment);
@@ -134,14 +142,13 @@ Program Make(const char* pixel, int form)
     glDeleteShader(fragment);
     glUseProgram(program.name);
     glUniform1i(program.Find("picture"), 0);
-    glUniform1i(program.Find("second"), 1);
-    glUniform1i(program.Find("mask"), 2);
+    for (size_t i = 0; i < masks; ++i) glUniform1i(program.Find("mask[" + std::to_string(i) + "]"), int(Shaders::firstMask + i));
     return program;
 }
 
 }
 
-void Shaders::Use(const Material& material, int form, const MaskPlace& mask, float width, float height)
+void Shaders::Use(const Material& material, int form, std::span<const MaskPlace> masks, float width, float height)
 {
     auto known = pixels.find(material.shader);
     if (known == pixels.end()) {
@@ -149,18 +156,21 @@ void Shaders::Use(const Material& material, int form, const MaskPlace& mask, flo
         if (missing.insert(material.shader).second) Log::Fail("there is no shader '" + material.shader + "'");
         known = pixels.begin();
     }
-    auto [place, isNew] = programs.try_emplace({known->second, form});
+    auto [place, isNew] = programs.try_emplace({known->second, form, masks.size()});
     auto& program = place->second;
-    if (isNew) program = Make(known->second, form);
+    if (isNew) program = Make(known->second, form, masks.size());
     glUseProgram(program.name);
     glUniform2f(program.Find("screen"), width, height);
     glUniform1f(program.Find("phase"), material.Phase());
     for (auto& [name, value] : material.numbers) glUniform1f(program.Find(name), value);
     for (auto& [name, c] : material.colors) glUniform4f(program.Find(name), c.r, c.g, c.b, c.a);
-    if (!(form & Masked)) return;
-    glUniform3fv(program.Find("maskX"), 1, mask.x);
-    glUniform3fv(program.Find("maskY"), 1, mask.y);
-    glUniform4f(program.Find("maskAt"), mask.uv.x, mask.uv.y, mask.uv.width, mask.uv.height);
+    for (size_t i = 0; i < masks.size(); ++i) {
+        auto& [x, y, uv] = masks[i];
+        auto at = "[" + std::to_string(i) + "]";
+        glUniform3fv(program.Find("maskX" + at), 1, x);
+        glUniform3fv(program.Find("maskY" + at), 1, y);
+        glUniform4f(program.Find("maskPart" + at), uv.x, uv.y, uv.width, uv.height);
+    }
 }
 
 void Shaders::Forget() { programs.clear(); }

@@ -75,8 +75,8 @@ template <class T> static void Mix(std::uint64_t& look, const T& value) { Mix(lo
 static void Mix(std::uint64_t& look, const Material& material)
 {
     Mix(look, material.shader.data(), material.shader.size());
-    for (auto& [name, value] : material.numbers) Mix(look, value);
-    for (auto& [name, color] : material.colors) Mix(look, color);
+    for (auto& [name, value] : material.numbers) Mix(look, name.data(), name.size()), Mix(look, value);
+    for (auto& [name, color] : material.colors) Mix(look, name.data(), name.size()), Mix(look, color);
     Mix(look, material.Phase());
 }
 
@@ -121,7 +121,11 @@ void Sheet::Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex
     if (material) Mix(piece.look, *material);
     Mix(piece.look, piece.box);
     Mix(piece.look, piece.fade);
-    if (auto* shaped = Shaped(sight->cut)) Mix(piece.look, shaped->toWorld), Mix(piece.look, shaped->area), Mix(piece.look, shaped->shape.picture.get());
+    for (int cut = Shaped(sight->cut); cut >= 0; cut = Shaped(cuts[cut].outer)) {
+        auto& [place, area, shape, outer] = cuts[cut];
+        Mix(piece.look, place), Mix(piece.look, area), Mix(piece.look, origin), Mix(piece.look, scale);
+        Mix(piece.look, shape.picture.get()), Mix(piece.look, shape.picture ? shape.picture->texture->State() : 0);
+    }
     pieces.push_back(std::move(piece));
 }
 
@@ -138,11 +142,11 @@ Box Sheet::Opening(int cut) const
     return open;
 }
 
-const Cut* Sheet::Shaped(int cut) const
+int Sheet::Shaped(int cut) const
 {
     auto isStraight = [](const Transform& t) { return std::abs(t.x.y) + std::abs(t.y.x) < 1e-5f || std::abs(t.x.x) + std::abs(t.y.y) < 1e-5f; };
     while (cut >= 0 && !cuts[cut].shape.picture && isStraight(cuts[cut].toWorld)) cut = cuts[cut].outer;
-    return cut >= 0 ? &cuts[cut] : nullptr;
+    return cut;
 }
 
 // ---- what has changed

@@ -47,8 +47,8 @@ public:
     Vec3 ToPixel(Vec3 place) const { return {origin.x + place.x * scale, origin.y + place.y * scale}; }
     /// The pixels to which a cut lets anything through.
     Box Opening(int cut) const;
-    /// The innermost one at or around a cut that is more than a rectangle along the edges of the screen.
-    const Cut* Shaped(int cut) const;
+    /// The innermost one at or around a cut that is more than a rectangle along the edges of the screen; -1 is none.
+    int Shaped(int cut) const;
 
 private:
     Vec3 origin;

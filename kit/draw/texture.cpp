@@ -120,8 +120,8 @@ void Texture::Upload()
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrinks ? smaller : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, shrinks ? 2 : 0);          // further down neighbours would run into each other
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     dirtyFrom = 0, dirtyTo = loader ? 0 : height;
     if (!halves.empty()) return glTexImage2D(GL_TEXTURE_2D, 0, GL_R16F, width, height, 0, GL_RED, GL_HALF_FLOAT, nullptr);
@@ -150,14 +150,14 @@ void Texture::FindInk(const Pixels& pixels)
     }
 }
 
-/// One pixel more on each side: neighbours are mixed in where a picture is stretched.
+/// A few pixels more on each side: neighbours are mixed in, and more of them in smaller copies.
 Texture::Ink Texture::InkWithin(float left, float bottom, float right, float top) const
 {
     if (ink.empty()) return Ink::Mixed;
-    int blocksWide = (width + block - 1) / block, blocksHigh = (height + block - 1) / block;
+    int blocksWide = (width + block - 1) / block, blocksHigh = (height + block - 1) / block, near = shrinks ? 8 : 1;
     auto at = [](float part, int whole, int more, int blocks) { return std::clamp(int(std::floor((part * float(whole) + float(more)) / block)), 0, blocks - 1); };
-    int firstRow = at(bottom, height, -1, blocksHigh), lastRow = at(top, height, 1, blocksHigh);
-    int first = at(left, width, -1, blocksWide), last = at(right, width, 1, blocksWide);
+    int firstRow = at(bottom, height, -near, blocksHigh), lastRow = at(top, height, near, blocksHigh);
+    int first = at(left, width, -near, blocksWide), last = at(right, width, near, blocksWide);
     auto found = ink[size_t(firstRow) * size_t(blocksWide) + size_t(first)];
     for (int row = firstRow; row <= lastRow; ++row)
         for (int column = first; column <= last; ++column)

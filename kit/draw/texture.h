@@ -27,7 +27,6 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
-    bool repeats = false;                           // beyond its edges; else they go on for ever
     bool shrinks = false;                           // often drawn much smaller: it keeps smaller copies, so that fine edges stay whole
     long State() const { return state; }            // another number after each change, and for each texture
 

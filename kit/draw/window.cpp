@@ -72,6 +72,8 @@ void Draw()
     Texture::NextSight();
     for (auto& piece : now.pieces)
         if (piece.texture) piece.texture->See();
+    for (auto& cut : now.cuts)
+        if (cut.shape.picture) cut.shape.picture->texture->See();
     auto changes = isNew ? std::vector<Box>{{0, 0, canvas.width, canvas.height}} : now.ChangesSince(before);
     if (changes.empty()) return;
 

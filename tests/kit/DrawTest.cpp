@@ -140,6 +140,14 @@ TEST_CASE("a picture's shape masks, also when it is turned")
     mask.shape = {};
     CHECK(seen(0, 25));                             // a corner of the rectangle
     CHECK(!seen(18, 18));                           // beside it
+
+    auto& around = d.canvas.AddChild("around");     // with a mask of its own: only what both let through is left
+    around.size = {80, 80};
+    around.Add<Mask>().shape = HalfPicture();
+    window.MoveUnder(around, Keep::Local);
+    CHECK(seen(-10, 0));
+    CHECK(!seen(10, 0));
+    CHECK(!seen(-18, 18));
 }
 
 TEST_CASE("what shines through a hole is drawn, whatever else is covered")
@@ -197,6 +205,26 @@ TEST_CASE("pictures have colours and numbers of their own, and copies have their
     Copy(juice, d.canvas).Get<Image>()->material.numbers["level"] = 1;
     CHECK(juice.Get<Image>()->material.numbers["level"] == 0.5f);
     CHECK(ColorAt(Window::Shot(), 284, 160 + 10) == "ffffffff");
+}
+
+TEST_CASE("each shader keeps to its colours, whether a picture stands upright or not")
+{
+    Drawing d;
+    auto& image = d.Add(d.canvas, {}, {300, 300}, {1, 1, 1});
+    Pixels orange(4, 4);
+    for (size_t i = 0; i < orange.rgba.size(); ++i) orange.rgba[i] = std::array{255, 102, 51, 255}[i % 4];
+    image.sprite = MakeSprite("orange", std::move(orange));
+    struct { const char *shader, *own, *tinted; } cases[] = {
+        {"", "ff6633ff", "003333ff"}, {"one_color", "ffffffff", "0080ffff"}, {"glow", "ff6633ff", "003333ff"}, {"inverted", "0099ccff", "004dccff"}};
+    for (auto& [shader, own, tinted] : cases)
+        for (float turn : {0.0f, 10.0f}) {
+            INFO(shader << " turned by " << turn);
+            image.material.shader = shader, image.object->rotation.z = turn;
+            image.color = {1, 1, 1};
+            CHECK(ColorAt(Window::Shot(), 284, 160) == own);
+            image.color = {0, 0.5f, 1};
+            CHECK(ColorAt(Window::Shot(), 284, 160) == tinted);
+        }
 }
 
 /// Pushes its picture to the right.
@@ -326,6 +354,54 @@ TEST_CASE("only what has changed is drawn anew")
     changes = take().ChangesSince(before);
     REQUIRE(changes.size() == 1);
     CHECK(changes[0].right <= 200);
+}
+
+/// The greatest difference of a colour.
+static int Difference(const Pixels& a, const Pixels& b)
+{
+    int most = 0;
+    for (size_t i = 0; i < a.rgba.size(); ++i) most = std::max(most, std::abs(a.rgba[i] - b.rgba[i]));
+    return most;
+}
+
+TEST_CASE("a picture that was changed bit by bit is the one that is drawn anew")
+{
+    Drawing d;
+    RandomSource random(7);
+    auto any = [&](float from, float to) { return random.Fraction(from, to); };
+    auto one = [&](auto& list) { return list[size_t(random.Whole(0, int(std::size(list))))]; };
+    auto anyPlace = [&] { return Vec3{any(-400, 400), any(-200, 200)}; };
+    std::vector<Sprite> sprites{{}, HalfPicture(), Create("UI/Juice", d.canvas).Get<Image>()->sprite};
+    std::vector<Object*> all{&d.canvas};
+    for (int i = 0; i < 20; ++i) {
+        auto& image = d.Add(*one(all), anyPlace(), {any(50, 500), any(50, 500)}, {any(0, 1), any(0, 1), any(0, 1)});
+        image.sprite = one(sprites);
+        if (i % 4 == 0) image.object->Add<Mask>().shape = one(sprites);
+        if (i % 4 == 1) image.object->AddChild("text").Add<Text>().text = "Hello, Pombo!";
+        if (i % 4 == 2) image.object->AddChild("pair").Add<Pair>();
+        all.push_back(&*image.object);
+    }
+    all.erase(all.begin());
+    for (int step = 0; step < 60; ++step) {
+        auto& object = *one(all);
+        auto& image = *object.Get<Image>();
+        switch (random.Whole(0, 9)) {
+        case 0: object.IsShown() ? object.Hide() : object.Show(); break;
+        case 1: object.position = anyPlace(); break;
+        case 2: object.rotation = {0, any(-60, 60), any(-60, 60)}; break;
+        case 3: object.alpha = any(0, 1); break;
+        case 4: object.size = {any(50, 500), any(50, 500)}; break;
+        case 5: object.SetOrder(0); break;
+        case 6: image.sprite = one(sprites); break;
+        case 7: if (auto text = object.FindFirst<Text>()) text->text = "Good night!"; break;
+        case 8: if (auto mask = object.Get<Mask>()) mask->padding[0] = any(0, 50), mask->shape = one(sprites); break;
+        }
+        auto changed = Window::Shot();
+        Window::Resize(569, 320), Window::Shot();
+        Window::Resize(568, 320);
+        INFO("after step " << step);
+        CHECK(Difference(changed, Window::Shot()) <= 4);            // where it is cut may change how colours are rounded
+    }
 }
 
 TEST_CASE("pictures go into files and come back")
