@@ -2,6 +2,7 @@
 #include "kit/files/pack.h"
 #include "kit/kit.h"
 #include <nlohmann/json.hpp>
+#include <set>
 
 using Json = nlohmann::json;
 
@@ -273,6 +274,47 @@ static const MotionClip* ClipNamed(const std::string& name)
     return &still;
 }
 
+/// "armL.x" is "armR.x"; what has no side is itself.
+static std::string OtherSide(std::string name)
+{
+    auto& last = name[std::min(name.find('.'), name.size()) - 1];
+    last = last == 'L' ? 'R' : last == 'R' ? 'L' : last;
+    return name;
+}
+
+/// Angles of what has two sides count outwards, all others to the right.
+static bool IsTurnedRound(const std::string& channel)
+{
+    auto kind = channel.substr(std::min(channel.find('.'), channel.size()));
+    if (kind == ".x") return true;
+    return OtherSide(channel) == channel ? kind.empty() && channel != "squash" : channel.starts_with("step") && kind == ".a";
+}
+
+/// What one hand did the other one does, and his tail stays where it is. None when he is seen from the side, or has
+/// something with him: then all of him must be mirrored.
+static const MotionClip* WithOtherHand(const MotionClip& clip)
+{
+    static std::map<const MotionClip*, MotionClip> all;
+    static const std::set<std::string> worn{"eye", "eyeL", "eyeR", "mouth", "hand", "handL", "handR", "foot", "footL", "footR"};
+    auto& word = MotionWords();
+    if (std::any_of(clip.moves.begin(), clip.moves.end(), [&](auto& move) { return word.Text(move.name) == "side"; })) return nullptr;
+    if (std::any_of(clip.wears.begin(), clip.wears.end(), [&](auto& wear) { return !worn.contains(word.Text(wear.name)); })) return nullptr;
+    auto [known, isNew] = all.try_emplace(&clip, clip);
+    if (!isNew) return &known->second;
+    auto swap = [&](int& name) { name = word[OtherSide(word.Text(name))]; };
+    for (auto& move : known->second.moves) {
+        if (IsTurnedRound(word.Text(move.name))) move.keys = -move.keys;
+        swap(move.name);
+    }
+    for (auto& wear : known->second.wears) {
+        swap(wear.name);
+        for (auto& [time, look] : wear.keys)
+            if (look == "left" || look == "right") look = look == "left" ? "right" : "left";
+    }
+    for (auto& order : known->second.orders) swap(order.name);
+    return &known->second;
+}
+
 const Act& Act::Of(const std::string& name)
 {
     static std::map<std::string, Act> all;
@@ -289,6 +331,10 @@ const Act& Act::Of(const std::string& name)
             for (auto& [time, event] : clip->events) act.events.push_back({act.length + time, event});
     }
     for (auto& clip : row.over) act.over.push_back(ClipNamed(clip));
+    if (row.flip && act.over.empty() && std::all_of(act.spans.begin(), act.spans.end(), [](auto& span) { return WithOtherHand(*span.clip); })) {
+        for (auto& span : act.spans) span.clip = WithOtherHand(*span.clip);
+        row.flip = false;
+    }
     std::stable_sort(act.events.begin(), act.events.end(), [](auto& a, auto& b) { return a.first < b.first; });
     act.loop = row.body.size() == 1 && act.spans[0].clip->loop;
     act.shadow = act.spans[0].clip->shadow;

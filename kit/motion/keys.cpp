@@ -29,6 +29,13 @@ static double Eased(Keys::Ease ease, double u)
     }
 }
 
+Keys Keys::operator-() const
+{
+    Keys other = *this;
+    for (auto& key : other.keys) key.value = -key.value;
+    return other;
+}
+
 double Keys::At(double time, double rest, double length, bool loops) const
 {
     if (isConstant) return keys[0].value;

@@ -15,6 +15,9 @@ public:
     bool IsEmpty() const { return keys.empty(); }
     double End() const { return keys.back().time; }
 
+    /// The same way, towards the other side.
+    Keys operator-() const;
+
     double At(double time, double rest, double length, bool loops) const;
 
 private:

@@ -231,7 +231,7 @@ static void EachPiece(b2Body* body, const Solid* solid, F f)
     }
 }
 
-/// Joins the body above, or stands still by itself; and is shaped anew when it has another size, or another place on its body.
+/// Joins the body above, or stands still by itself; and is shaped anew when any of its numbers has changed, or its place on its body.
 void Solid::Follow()
 {
     auto here = object->ToWorld();
@@ -243,16 +243,19 @@ void Solid::Follow()
     if (!body) {
         static const b2BodyDef still;
         body = owner ? owner->body : Physics::Get().world.CreateBody(&still);
-        size = {-1, -1};
+        measures.clear();
     }
     if (!owner && (!(Full(body->GetPosition()) == Vec3{here.origin.x, here.origin.y}) || std::abs(body->GetAngle() - turn * degree) > 1e-4f))
         body->SetTransform(Flat(here.origin), turn * degree);
     EachPiece(body, this, [&](b2Fixture* piece) { if (piece->IsSensor() != isTrigger) piece->SetSensor(isTrigger); });
 
     auto onBody = Transform::Of(carrier.origin, {0, 0, turn}, {1, 1, 1}).Inverse() * here;
-    if (size == object->FullSize() && AreAlike(place, onBody)) return;
+    static std::vector<Vec3> now;                   // used again and again
+    now.assign({object->FullSize(), {friction, bounce, weight}});
+    Measure(now);
+    if (now == measures && AreAlike(place, onBody)) return;
     EachPiece(body, this, [&](b2Fixture* piece) { body->DestroyFixture(piece); });
-    place = onBody, size = object->FullSize();
+    place = onBody, measures = now;
     Form form{*this};
     Shape(form);
 }

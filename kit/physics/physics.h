@@ -54,6 +54,7 @@ protected:
     friend class Physics;
     struct Form;
     virtual void Shape(Form& form) = 0;             // in the object's units
+    virtual void Measure(std::vector<Vec3>& all) const = 0;         // the numbers that its shape is made of
 
 private:
     void WhenEnabled() override;
@@ -66,7 +67,7 @@ private:
     Ref<Body> owner;
     b2Body* body = nullptr;                         // the owner's, or its own while it stands still
     Transform place;                                // on the body
-    Vec3 size;
+    std::vector<Vec3> measures;                     // when it was shaped
 };
 
 class BoxSolid : public Solid {
@@ -75,6 +76,7 @@ public:
     void Bind(Binder& b) override;
 private:
     void Shape(Form& form) override;
+    void Measure(std::vector<Vec3>& all) const override { all.push_back(offset), all.push_back(extent); }
 };
 
 class RoundSolid : public Solid {
@@ -84,6 +86,7 @@ public:
     void Bind(Binder& b) override;
 private:
     void Shape(Form& form) override;
+    void Measure(std::vector<Vec3>& all) const override { all.push_back(offset), all.push_back({radius}); }
 };
 
 /// A line to stand on, through all its points.
@@ -93,6 +96,7 @@ public:
     void Bind(Binder& b) override;
 private:
     void Shape(Form& form) override;
+    void Measure(std::vector<Vec3>& all) const override { all.insert(all.end(), points.begin(), points.end()); }
 };
 
 /// Told after a step, of the other solid's object: to components beside a solid, and beside its body. Who is hidden or

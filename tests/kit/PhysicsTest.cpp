@@ -58,6 +58,8 @@ TEST_CASE("who is hidden or moved away has left, and a trigger that moves along 
         {[&] { ball.position = {20, 2}; }, "ball goes"},
         {[&] { goal.position = {20, 2}; }, "ball comes"},
         {[&] { goal.position = {20.5f, 2}, goal.scale = {1.2f, 1.2f, 1}, goal.rotation.z = 20; }, ""},
+        {[&] { goal.Get<BoxSolid>()->offset = {9, 0}; }, "ball goes"},
+        {[&] { goal.Get<BoxSolid>()->offset = {}; }, "ball comes"},
         {[&] { goal.Get<BoxSolid>()->Disable(); }, "ball goes"},
         {[&] { goal.Get<BoxSolid>()->Enable(); }, "ball comes"}};
     for (auto& [change, heard] : story) {
