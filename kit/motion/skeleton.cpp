@@ -92,16 +92,28 @@ const Skeleton::Entry* Skeleton::Current(int number) const
     return track != tracks.end() && track->second.IsPlaying() ? &track->second.entries.back() : nullptr;
 }
 
+/// Tells what happens in this round up to a moment. False when a listener has chosen another clip.
+bool Skeleton::TellEvents(const Track& track, Entry& entry, double until)
+{
+    const long id = entry.id;
+    const double from = std::exchange(entry.heard, until);
+    for (auto& [time, event] : entry.act->events) {
+        if (time <= from + Clock::instant || time > until + Clock::instant) continue;
+        Happened.Raise(event);
+        if (!track.IsPlaying(id)) return false;
+    }
+    return true;
+}
+
 /// Time goes on to the next thing to tell: the end of a round, or the moment of what waits behind. A listener may have
 /// chosen another clip by then; its time begins now.
 void Skeleton::Advance(Track& track, double seconds)
 {
     for (;;) {
         auto& entry = track.entries.back();
-        auto& act = *entry.act;
         const long id = entry.id;
-        const double round = entry.rounds * double(act.length), wait = track.queue.empty() ? 0 : track.queue.front().second;
-        double stop = entry.IsOver() ? std::numeric_limits<double>::infinity() : round + act.length;
+        const double length = entry.act->length, round = entry.rounds * length, wait = track.queue.empty() ? 0 : track.queue.front().second;
+        double stop = entry.IsOver() ? std::numeric_limits<double>::infinity() : round + length;
         if (wait > 0) stop = std::min(stop, std::max(wait, entry.age));
         else if (!track.queue.empty() && entry.IsOver()) stop = entry.age;
 
@@ -109,17 +121,10 @@ void Skeleton::Advance(Track& track, double seconds)
         const double to = arrives ? stop : entry.age + seconds;
         seconds = std::max(0.0, entry.age + seconds - to);
         entry.age = to;
-        if (!entry.IsOver()) {
-            double from = std::exchange(entry.heard, to - round);
-            for (auto& [time, event] : act.events) {
-                if (time <= from + Clock::instant || time > to - round + Clock::instant) continue;
-                Happened.Raise(event);
-                if (!track.IsPlaying(id)) return;
-            }
-        }
+        if (!entry.IsOver() && !TellEvents(track, entry, to - round)) return;
         if (!arrives) return;
 
-        bool ends = !entry.IsOver() && to >= round + act.length - Clock::instant;
+        bool ends = !entry.IsOver() && to >= round + length - Clock::instant;
         if (ends) {
             ++entry.rounds, entry.heard = -1;
             Ended.Raise(std::string(entry.name));

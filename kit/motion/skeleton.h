@@ -82,6 +82,7 @@ private:
     Entry Make(const std::string& name, bool loops) const;
     long Begin(Track& track, Entry entry);
     void Step();
+    bool TellEvents(const Track& track, Entry& entry, double until);
     void Advance(Track& track, double seconds);
     void Pose(double seconds);
     void Cover(const Entry& entry, Numbers& numbers, Dress& dress) const;

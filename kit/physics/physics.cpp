@@ -15,7 +15,7 @@ static b2Vec2 Flat(Vec3 v) { return {v.x, v.y}; }
 static Vec3 Full(b2Vec2 v) { return {v.x, v.y}; }
 
 /// What is no place, or farther than anything can be, would bring down the whole world: it is left out.
-static bool IsSound(Vec3 v) { return v.Length() < 1e6f; }
+static bool IsSomewhere(Vec3 v, float turn = 0) { return v.Length() < 1e6f && std::isfinite(turn); }
 
 // ---- all that is solid
 
@@ -118,7 +118,7 @@ Body::Place Body::Read() const
 void Body::WhenEnabled()
 {
     before = now = shown = Read();
-    if (!IsSound(now.at + Vec3{0, 0, now.turn})) before = now = shown = {};
+    if (!IsSomewhere(now.at, now.turn)) before = now = shown = {};
     b2BodyDef plan;
     plan.type = b2_dynamicBody;                     // also what code moves: triggers notice no other kind
     plan.position = Flat(now.at), plan.angle = now.turn * degree;
@@ -147,7 +147,7 @@ void Body::BeforeStep()
     }
     if (isMoved) body->SetLinearVelocity(b2Vec2_zero);
     auto place = Read();
-    if (!IsSound(place.at + Vec3{0, 0, place.turn}) || (place.at == shown.at && std::abs(place.turn - shown.turn) < 0.01f)) return;
+    if (!IsSomewhere(place.at, place.turn) || (place.at == shown.at && std::abs(place.turn - shown.turn) < 0.01f)) return;
     // Who is moved a little goes there within the step, so that he pushes what is in his way; all others are simply there.
     if (Vec3 way = place.at - now.at; isMoved && way.Length() < 1) body->SetLinearVelocity(Flat(way * float(1 / World::physicsStep)));
     else body->SetTransform(Flat(place.at), place.turn * degree);
@@ -156,7 +156,7 @@ void Body::BeforeStep()
 
 void Body::AfterStep()
 {
-    bool isLost = !IsSound(Full(body->GetPosition())) || !IsSound(Full(body->GetLinearVelocity()) + Vec3{0, 0, body->GetAngularVelocity()});
+    bool isLost = !IsSomewhere(Full(body->GetPosition())) || !IsSomewhere(Full(body->GetLinearVelocity()), body->GetAngularVelocity());
     if (isLost) body->SetLinearVelocity(b2Vec2_zero), body->SetAngularVelocity(0);
     if (isLost || kind == Kind::Moved) return body->SetTransform(Flat(now.at), now.turn * degree);
     before = now;
@@ -235,7 +235,7 @@ static void EachPiece(b2Body* body, const Solid* solid, F f)
 void Solid::Follow()
 {
     auto here = object->ToWorld();
-    if (!IsSound(here.origin) || !IsSound(here.x) || !IsSound(here.y) || !IsSound(object->FullSize())) return Detach();
+    if (!IsSomewhere(here.origin) || !IsSomewhere(here.x) || !IsSomewhere(here.y) || !IsSomewhere(object->FullSize())) return Detach();
     if (!body) owner = object->Above<Body>();
     if (owner && !owner->body) return;              // switched off, and its solids with it
     auto carrier = owner ? owner->object->ToWorld() : here;
@@ -269,7 +269,7 @@ void Solid::Detach()
 }
 
 static constexpr float tiny = 0.01f;                // units of the world; nothing smaller is solid
-static bool IsSolid(b2Vec2 side) { return side.Length() >= tiny && IsSound(Full(side)); }
+static bool IsSolid(b2Vec2 side) { return side.Length() >= tiny && IsSomewhere(Full(side)); }
 
 void BoxSolid::Bind(Binder& b) { Solid::Bind(b), b("offset", offset)("extent", extent, {1, 1}); }
 
