@@ -19,20 +19,22 @@ struct Animator::Property {
     bool isMoved = false, goesBack = false;
 
     bool CanTake(const Machine::Move& move) const { return numbers.empty() || !move.numbers.empty(); }
+    bool IsSwitch() const { return field == (isOfComponent ? "enabled" : "shown"); }
     bool IsThere() const { return object && (!isOfComponent || component); }
     template <class F> auto With(F f) const { return isOfComponent ? f(*component) : f(*object); }
 
     std::string Text() const
     {
+        if (IsSwitch()) return (isOfComponent ? component->IsEnabled() : object->IsShown()) ? "true" : "false";
         for (auto& [name, value] : With([](auto& owner) { return Binder::ListFields(owner); }))
             if (name == field) return value;
         throw TemplateError("there is no field '" + field + "' on '" + object->name + "'");
     }
     void SetText(const std::string& text)
     {
-        if (std::exchange(writtenText, text) == text) return;
-        if (!isOfComponent && field == "shown") object->Show(text == "true");
-        else With([&](auto& owner) { Binder::SetFields(owner, *object, {{field, text}}, pack); });
+        bool isNew = std::exchange(writtenText, text) != text;
+        if (IsSwitch()) isOfComponent ? component->Enable(text == "true") : object->Show(text == "true");
+        else if (isNew) With([&](auto& owner) { Binder::SetFields(owner, *object, {{field, text}}, pack); });
     }
     void SetNumber(size_t i, double value) { *numbers[i] = written[i] = float(value); }
 

@@ -76,11 +76,16 @@ TEST_CASE("what was fired can be taken back, and a switch stays")
     Actor::Heard();
     room.Go(0.4f);
     CHECK(Actor::Heard() == "");                    // the same wind does not begin it anew
+    CHECK(!room.text.IsEnabled());
+    room.bulb.Show();                               // the machine has the last word
+    room.Go(0.02f);
+    CHECK(!room.bulb.IsShown());
     room.lamp->Set("IsWindy", 0);
     CHECK(room.lamp->State() == "spin");            // to the end of this round
     room.Go(0.4f);
     CHECK(room.lamp->State() == "off");
     CHECK(room.bulb.IsShown());
+    CHECK(room.text.IsEnabled());
 }
 
 TEST_CASE("a state can be played from any point, and read at once")
