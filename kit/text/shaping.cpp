@@ -122,7 +122,9 @@ public:
         chars = std::move(read.chars);
         out.styles = std::move(read.styles);
         out.length = text.size();
-        isDisplayed = std::any_of(chars.begin(), chars.end(), [](auto& c) { return IsJoinedForm(c.letter) || (c.letter >= 0x5d0 && c.letter <= 0x5ea); });
+        isDisplayed = std::any_of(chars.begin(), chars.end(), [&](auto& c) {        // Hebrew names in other languages come as they were typed
+            return IsJoinedForm(c.letter) || (language == "IW" && c.letter >= 0x5d0 && c.letter <= 0x5ea);
+        });
         FindBreaks();
         size_t paragraph = 0;
         for (size_t i = 0; i < chars.size();) {

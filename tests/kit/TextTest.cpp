@@ -180,6 +180,7 @@ TEST_CASE("the caret follows what is typed, blanks too, whichever way")
     setting.align = TextAlign::MiddleRight;
     CHECK(end("سي") < end("س"));
     CHECK(end("سي ") < end("سي"));
+    CHECK(end("יע") < end("י"));
 }
 
 // ---- drawn
