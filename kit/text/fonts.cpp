@@ -16,6 +16,7 @@ struct Face::Insides {
     float units = 1;                                // an em
     std::string_view bytes;
     FT_Face drawing = nullptr;                      // only once something is drawn of it
+    bool isTorn = false;                            // some of its glyphs cannot be drawn
     Recent<std::u32string, std::vector<Glyph>> words{4000};
     std::unordered_map<std::uint64_t, Rect> inks;
     ~Insides()
@@ -28,6 +29,19 @@ struct Face::Insides {
 Face::Face(std::string name, float thin, float lineHeight, float sinks) : name(std::move(name)), thin(thin), lineHeight(lineHeight), sinks(sinks) {}
 Face::~Face() = default;
 
+/// Whether all tables that its head names lie within the file. Else some letters would be blank without a word.
+static bool IsWhole(std::string_view file)
+{
+    auto number = [&](size_t at, size_t bytes) {
+        size_t all = 0;
+        for (size_t i = at; i < at + bytes; ++i) all = all << 8 | (i < file.size() ? std::uint8_t(file[i]) : 0);
+        return all;
+    };
+    size_t head = 12, entry = 16, tables = number(4, 2), end = head + entry * tables;
+    for (size_t at = head; at < head + entry * tables; at += entry) end = std::max(end, number(at + 8, 4) + number(at + 12, 4));
+    return end <= file.size();
+}
+
 bool Face::Open()
 {
     if (insides || isBroken) return !isBroken;
@@ -35,7 +49,7 @@ bool Face::Open()
     auto bytes = Assets::Read(path).value_or("");
     auto* blob = hb_blob_create(bytes.data(), unsigned(bytes.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
     auto* tables = hb_face_create(blob, 0);
-    isBroken = hb_face_get_glyph_count(tables) == 0;
+    isBroken = !IsWhole(bytes) || hb_face_get_glyph_count(tables) == 0;
     if (isBroken && !bytes.empty()) Log::Fail("the font " + path + " is damaged");
     if (!isBroken) {
         insides = std::make_unique<Insides>();
@@ -151,7 +165,7 @@ std::vector<Face::Step> Face::Trace(unsigned glyph, float longest)
     auto& face = insides->drawing;
     if (!face) FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(insides->bytes.data()), FT_Long(insides->bytes.size()), 0, &face);
     if (!face || FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE) || face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) {
-        Log::Fail("the font " + name + " is damaged: it cannot draw glyph " + std::to_string(glyph));
+        if (!std::exchange(insides->isTorn, true)) Log::Fail("the font fonts/" + name + ".ttf is damaged: letters are missing");
         return {};
     }
     static constexpr FT_Outline_Funcs walk{Tracer::Move, Tracer::Line, Tracer::Conic, Tracer::Cubic, 0, 0};

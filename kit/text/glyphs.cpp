@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int range = Glyphs::range;
+constexpr int pageWidth = 2048, pageHeight = 4096;  // of the texture, in pixels
 
 /// For each pixel around a letter, how far it lies inside: from -1 to 1 over twice the range.
 struct Field {
@@ -30,8 +31,7 @@ public:
 
     explicit FieldMaker(std::vector<Face::Step> outlines) : steps(std::move(outlines))
     {
-        if (steps.empty()) return;
-        FindRoom();
+        if (steps.empty() || !FindRoom()) return;
         for (auto& s : steps)
             for (int y = int(std::min(s.fromY, s.toY)); y <= int(std::max(s.fromY, s.toY)); ++y) rows[size_t(y)].push_back(&s);
         ReachFromEdges();
@@ -39,7 +39,8 @@ public:
     }
 
 private:
-    void FindRoom()
+    /// None for what is larger than the whole texture: no sound face has such a glyph.
+    bool FindRoom()
     {
         float left = 1e9f, right = -1e9f, low = 1e9f, high = -1e9f;
         for (auto& s : steps) {
@@ -48,11 +49,13 @@ private:
         }
         field.left = int(std::floor(left)) - range, field.bottom = int(std::floor(low)) - range;
         field.width = int(std::ceil(right)) + range - field.left, field.height = int(std::ceil(high)) + range - field.bottom;
+        if (field.width > pageWidth || field.height > pageHeight) return field = {}, false;
         float x = float(field.left), y = float(field.bottom);
         for (auto& s : steps) s = {s.fromX - x, s.fromY - y, s.toX - x, s.toY - y};
         rows.resize(size_t(field.height));
         squared.assign(size_t(field.width) * field.height, float(range * range));
         field.depths.resize(squared.size());
+        return true;
     }
 
     /// Where a step crosses a height, and whether upwards (1) or down (-1); 0 when it does not.
@@ -137,8 +140,7 @@ private:
 
 /// The texture. Fields stand in rows, one beside the other.
 struct Shelves {
-    static constexpr int width = 2048, highest = 4096;
-    std::shared_ptr<Texture> texture = Texture::OfHalves(width, 256);
+    std::shared_ptr<Texture> texture = Texture::OfHalves(pageWidth, 256);
     std::unordered_map<std::uint64_t, Glyphs::Picture> pictures;
     std::unordered_map<std::string, Glyphs::Picture> words;
     int x = 0, y = 0, row = 0;                      // where the next one goes, and how high its row is
@@ -146,8 +148,8 @@ struct Shelves {
 
     Glyphs::Picture Add(const Field& field)
     {
-        if (x + field.width > width) x = 0, y += row, row = 0;
-        if (y + field.height > highest) *this = Shelves{.generation = generation + 1};
+        if (x + field.width > pageWidth) x = 0, y += row, row = 0;
+        if (y + field.height > pageHeight) *this = Shelves{.generation = generation + 1};
         while (y + field.height > texture->Height()) texture->Grow(2 * texture->Height());
         texture->AddHalves(field.depths.data(), field.width, field.height, x, y);
         float wide = float(field.width), high = float(field.height);
@@ -194,7 +196,8 @@ const Glyphs::Picture& Glyphs::Find(const std::vector<Part>& word)
     std::vector<Face::Step> outlines;
     for (auto& part : word)
         for (auto& s : part.face->Trace(part.glyph, longestStep)) outlines.push_back({s.fromX + part.x, s.fromY + part.y, s.toX + part.x, s.toY + part.y});
-    auto picture = all.Add(FieldMaker(std::move(outlines)).field);
+    auto field = FieldMaker(std::move(outlines)).field;
+    auto picture = field.width ? all.Add(field) : Picture();
     return all.words[key] = picture;
 }
 

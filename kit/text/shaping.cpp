@@ -207,8 +207,17 @@ private:
 
     void AddWord(Piece& piece, size_t from, size_t to)
     {
-        bool isFromRight = std::any_of(&chars[from], &chars[from] + (to - from), [](auto& c) { return IsFromRight(c.letter); });
-        bool hasLetters = false;
+        auto has = [&](auto what) { return std::any_of(&chars[from], &chars[from] + (to - from), [&](auto& c) { return what(c.letter); }); };
+        bool isFromRight = has(IsFromRight), isFromLeft = !isFromRight && has([](char32_t c) { return u_isalpha(UChar32(c)); });
+        ways.back() = isFromRight ? Way::FromRight : isFromLeft ? Way::FromLeft : Way::Either;
+        auto runs = FindRuns(from, to, isFromRight);
+        if (isFromRight && !isDisplayed) std::reverse(runs.begin(), runs.end());
+        for (auto& run : runs)
+            if (run.face) AddRun(piece, run);
+    }
+
+    std::vector<Run> FindRuns(size_t from, size_t to, bool isFromRight) const
+    {
         std::vector<Run> runs;
         size_t start = from;                        // of the run to come
         for (size_t i = from; i < to; ++i) {
@@ -220,7 +229,6 @@ private:
                 if (!comesFirst) runs.back().to = start = i + 1;
                 continue;
             }
-            hasLetters |= u_isalpha(UChar32(letter));
             // Signs beside letters read from right to left are turned round with them, unless that has been done.
             bool isSign = script == USCRIPT_COMMON && !u_isdigit(UChar32(letter));
             Run run{std::exchange(start, i + 1), i + 1, FaceOf(letter), script, chars[i].style, IsFromRight(letter) || (isSign && isFromRight && !isDisplayed)};
@@ -237,10 +245,7 @@ private:
         }
         if (runs.empty()) runs.push_back({from, to, FaceOf(chars[from].letter), USCRIPT_INHERITED, chars[from].style, false});
         runs.back().to = to;
-        ways.back() = isFromRight ? Way::FromRight : hasLetters ? Way::FromLeft : Way::Either;
-        if (isFromRight && !isDisplayed) std::reverse(runs.begin(), runs.end());
-        for (auto& run : runs)
-            if (run.face) AddRun(piece, run);
+        return runs;
     }
 
     Face* FaceOf(char32_t letter) const

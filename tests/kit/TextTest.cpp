@@ -273,14 +273,18 @@ TEST_CASE("a damaged font has no letters, and says so once")
 {
     OwnData data;
     std::filesystem::create_directory(data.folder + "/fonts");
+    auto whole = *Assets::Read("fonts/Baloo2.ttf");
     REQUIRE(WriteFile(data.folder + "/fonts/Torn.ttf", std::string("\0\1\0\0\0\x13garbage", 13)));
+    REQUIRE(WriteFile(data.folder + "/fonts/CutOff.ttf", whole.substr(0, whole.size() - 1000)));
     Assets::Add(Pack::Open(data.folder));
-    Errors();
-    Face face("Torn", 0, 1);
-    CHECK(!face.Has('a'));
-    CHECK(face.Shape(U"a", false, "EN").empty());
-    CHECK(face.Trace(0, 1).empty());
-    CHECK(Errors() == "the font fonts/Torn.ttf is damaged");
+    for (std::string name : {"Torn", "CutOff"}) {
+        Errors();
+        Face face(name, 0, 1);
+        CHECK(!face.Has('a'));
+        CHECK(face.Shape(U"a", false, "EN").empty());
+        CHECK(face.Trace(0, 1).empty());
+        CHECK(Errors() == "the font fonts/" + name + ".ttf is damaged");
+    }
     CHECK(Fonts::CanShow("añ 日 ﻻ", "EN"));
     CHECK(!Fonts::CanShow("𝄞", "EN"));
 }
