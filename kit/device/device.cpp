@@ -85,28 +85,39 @@ Device::Side Device::TurnedTo()
 
 namespace {
 
-/// What a real errand came to, whatever went wrong on its way.
-static Errand Outcome(std::future<Errand>& real)
-{
-    try {
-        return real.get();
-    } catch (const std::exception& error) {
-        return {true, error.what()};
+/// An errand on its way: a real one, or what a test has chosen for it.
+struct Way {
+    std::shared_ptr<Errand> errand;
+    std::future<Errand> real;
+    Errand chosen;
+    double end = 0;
+
+    bool IsOver() const
+    {
+        return real.valid() ? real.wait_for(std::chrono::seconds(0)) == std::future_status::ready : end <= Clock::RealNow() + Clock::instant;
     }
-}
+
+    Errand Outcome()
+    {
+        try {
+            return real.valid() ? real.get() : chosen;
+        } catch (const std::exception& error) {
+            return {true, error.what()};
+        }
+    }
+};
 
 /// Brings back what errands came to.
 class Messenger : public Singleton<Messenger> {
 public:
-    struct Way { std::shared_ptr<Errand> errand; std::future<Errand> real; Errand pretended; double end; };
     std::vector<Way> ways;
 
 private:
     void EachFrame() override
     {
         std::erase_if(ways, [](Way& way) {
-            if (way.real.valid() ? way.real.wait_for(std::chrono::seconds(0)) != std::future_status::ready : way.end > Clock::RealNow() + Clock::instant) return false;
-            *way.errand = way.real.valid() ? Outcome(way.real) : way.pretended;
+            if (!way.IsOver()) return false;
+            *way.errand = way.Outcome();
             return way.errand->done = true;
         });
     }
@@ -121,13 +132,15 @@ std::string Device::Asked() { return std::exchange(asked, {}); }
 /// A real one runs beside the game, and nobody waits for it at the program's end.
 std::shared_ptr<Errand> Device::Ask(const std::string& kind, const std::string& details, std::function<Errand()> run)
 {
-    asked += kind + (details.empty() ? "" : " " + details) + '\n';
     auto errand = std::make_shared<Errand>();
     if (isReal) {
         std::packaged_task<Errand()> task(std::move(run));
-        Messenger::Instance().ways.push_back({errand, task.get_future(), {}, 0});
+        Messenger::Instance().ways.push_back({errand, task.get_future()});
         std::thread(std::move(task)).detach();
-    } else if (auto end = answers.ends[kind]; !end.never) {
+        return errand;
+    }
+    asked += kind + (details.empty() ? "" : " " + details) + '\n';
+    if (auto end = answers.ends[kind]; !end.never) {
         Messenger::Instance().ways.push_back({errand, {}, {true, end.error, end.code, end.reply}, Clock::RealNow() + end.seconds});
     }
     return errand;

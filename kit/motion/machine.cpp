@@ -197,6 +197,6 @@ std::shared_ptr<const Machine> Machine::Read(const PackedFile& file)
     auto pack = Assets::Holder(path, file.pack);
     if (!pack) return Log::Fail("there is no machine '" + file.name + "'"), nullptr;
     auto [machine, isNew] = known[pack].try_emplace(path);
-    if (isNew) Guard("a machine", [&] { machine->second = MachineReader(path, *pack->Read(path)).Read(); });
+    if (isNew) Guard("a machine", [&] { machine->second = MachineReader(path, pack->Read(path).value_or("")).Read(); });
     return machine->second;
 }

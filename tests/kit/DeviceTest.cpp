@@ -3,6 +3,8 @@
 #include "kit/device/desktop.h"
 #include <unistd.h>
 
+static std::string Setting(const char* name) { auto* value = std::getenv(name); return value ? value : ""; }
+
 /// A device that only takes down what it is asked.
 struct Pretending {
     Play play;
@@ -35,6 +37,18 @@ TEST_CASE("errands are taken down, and end as tests choose")
     CHECK(!review->done);
 }
 
+TEST_CASE("language and country are those of the locale")
+{
+    Pretending p;
+    auto usual = Setting("LC_ALL");
+    for (auto [locale, language, country] : {std::array{"pt_BR.UTF-8", "pt", "BR"}, {"zh_TW", "zh-TW", "TW"}, {"sr@latin", "sr", ""}, {"C.UTF-8", "", ""}, {"POSIX", "", ""}}) {
+        setenv("LC_ALL", locale, 1);
+        CHECK(Device::Language() == language);
+        CHECK(Device::Country() == country);
+    }
+    setenv("LC_ALL", usual.c_str(), 1);                             // an empty one counts as none
+}
+
 TEST_CASE("only links that a browser may have are opened")
 {
     Pretending p;
@@ -52,7 +66,7 @@ TEST_CASE("only links that a browser may have are opened")
 TEST_CASE("a desktop hands over what it is asked, never through a shell")
 {
     OwnData data;
-    auto tools = data.folder + "/bin", taken = data.folder + "/taken", path = std::string(std::getenv("PATH")), home = std::string(std::getenv("HOME"));
+    auto tools = data.folder + "/bin", taken = data.folder + "/taken", path = Setting("PATH"), home = Setting("HOME");
     for (auto name : {"xdg-open", "xdg-email", "gtk-launch"}) {
         REQUIRE(WriteFile(tools + "/" + name, "#!/bin/sh\nfor word; do echo \"[$word]\"; done >>" + taken + "\n"));
         std::filesystem::permissions(tools + "/" + name, std::filesystem::perms::owner_all);

@@ -80,6 +80,7 @@ TEST_CASE("a damaged pack is none, wherever the damage is")
 
 TEST_CASE("a damaged asset is none, and leaves the others alone")
 {
+    Play play;
     BothForms forms;
     auto whole = *ReadFile(forms.file);
     for (auto path : {"/UIScreens/CloseButton.xml", "/tick.opus"}) {
@@ -92,6 +93,8 @@ TEST_CASE("a damaged asset is none, and leaves the others alone")
     REQUIRE(pack);
     CHECK(!pack->Read("CloseButton"));
     CHECK(Errors() == "UIScreens/CloseButton.xml in test is damaged");
+    CHECK_THROWS_AS(Create("UIScreens/CloseButton", play.scene, pack), TemplateError);
+    CHECK(Errors() != "");
     CHECK(pack->FindClip("right").seconds == 1);                    // silent, but as long
     CHECK(Errors() == "tick.opus in test is damaged");
     CHECK(pack->Read("WideButton") == ReadFile(forms.folder + "/UI/WideButton.xml"));
