@@ -39,7 +39,8 @@ struct OpusStream : Stream {
 struct VorbisStream : Stream {
     explicit VorbisStream(std::string_view bytes)
     {
-        file = stb_vorbis_open_memory(Start(bytes), int(bytes.size()), &error, nullptr);
+        stb_vorbis_alloc all{memory.get(), most};
+        file = stb_vorbis_open_memory(Start(bytes), int(bytes.size()), &error, &all);
         if (file) rate = stb_vorbis_get_info(file).sample_rate;
     }
     ~VorbisStream() override { if (file) stb_vorbis_close(file); }
@@ -55,6 +56,8 @@ struct VorbisStream : Stream {
     }
     bool IsDamaged() const override { return !file; }
 
+    static constexpr int most = 1 << 20;            // five times what a sound takes; a forged one must not get more
+    std::unique_ptr<char[]> memory{new char[most]};
     stb_vorbis* file;
     int error = 0;
     unsigned rate = 0;
