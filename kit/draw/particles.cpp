@@ -38,6 +38,7 @@ void Particles::EachFrame()
     if (!std::exchange(hasBurst, true) && emits) Burst(burst, starts);
     double until = std::min(Clock::Now(), ends);
     if (rate <= 0 || !emits) return void(emitted = until);
+    emitted = std::max(emitted, Clock::Now() - std::max(life.from, life.to));        // what was born before has gone
     for (; emitted + 1 / rate <= until; Add(emitted)) emitted += 1 / rate;
 }
 

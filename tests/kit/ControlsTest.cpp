@@ -192,7 +192,8 @@ TEST_CASE("groups put their children in rows, columns and grids")
         {{{"kind", "row"}, {"spacing", "10"}}, {{-90, 90}, {-60, 90}, {-30, 90}}},
         {{{"kind", "row"}, {"align", "center"}, {"spacing", "-5"}}, {{-15, 0}, {0, 0}, {15, 0}}},
         {{{"kind", "column"}, {"align", "lower right"}, {"padding", "0; 20; 10; 0"}}, {{80, -30}, {80, -50}, {80, -70}}},
-        {{{"kind", "grid"}, {"columns", "2"}, {"cell", "40 30"}, {"spacing", "0 10"}}, {{-80, 85}, {-40, 85}, {-80, 45}}}};
+        {{{"kind", "grid"}, {"columns", "2"}, {"cell", "40 30"}, {"spacing", "0 10"}}, {{-80, 85}, {-40, 85}, {-80, 45}}},
+        {{{"kind", "grid"}, {"columns", "-3"}, {"cell", "0 20"}}, {{-100, 90}, {-100, 90}, {-100, 90}}}};        // nonsense, but it stands
     for (auto& [fields, places] : cases) {
         Touching t;
         Object& box = t.canvas.AddChild("box");
@@ -211,6 +212,20 @@ TEST_CASE("groups put their children in rows, columns and grids")
         t.play.Frames(1);
         CHECK(box.Children()[0]->position == Vec3{7, 7});
     }
+}
+
+TEST_CASE("a part that fails leaves the others their places")
+{
+    struct Failing : Arranging { void Place() override { throw std::runtime_error("no room"); } };
+    Touching t;
+    t.canvas.Add<Failing>();
+    Object& row = t.canvas.AddChild("row");
+    row.size = {200, 200};
+    row.Add<LayoutGroup>();
+    row.AddChild("thing").size = {20, 20};
+    t.play.Frames(1);
+    CHECK(row.Children()[0]->position == Vec3{-90, 90});
+    CHECK(Errors().find("Failing on 'Canvas': no room") != std::string::npos);
 }
 
 TEST_CASE("an object can be as large as its text, or keep its shape")
