@@ -62,16 +62,16 @@ public:
     Sheets(const Text& text, const Image& plate, Rect box) : text(text), plate(plate), space(text.object->ToWorld())
     {
         scope = plate.object->Parent() ? plate.object->Parent() : plate.object.Get();
-        bool isOverPlate = false, isOverText = false;
+        bool isOverPlate = false, isOverText = false;       // what lies below the plate hides nothing of what lies above
         for (auto& painted : scope->FindAll<Painted>()) {
             isOverText |= painted.Get() == &text;
-            if (auto* image = dynamic_cast<Image*>(painted.Get())) Add(*image, box, isOverPlate, isOverText);
+            if (auto* image = dynamic_cast<Image*>(painted.Get()); image && isOverPlate) Add(*image, box, isOverText);
             isOverPlate |= painted.Get() == &plate;
         }
     }
 
 private:
-    void Add(const Image& image, Rect box, bool isOverPlate, bool isOverText)
+    void Add(const Image& image, Rect box, bool isOverText)
     {
         auto* known = TextPlate::Of(image);
         bool isWhole = image.kind == Image::Kind::Simple || image.kind == Image::Kind::Filled;
@@ -79,7 +79,7 @@ private:
         if (image.sprite && isWhole && !known) return;      // nobody knows where it is opaque
         auto fromText = image.object->ToWorld().Inverse() * space;
         if (!Overlap(Seen(box, fromText), image.Area())) return;
-        bool covers = isOverPlate && known && !IsAbove(*image.object, *text.object) && !IsOnOtherControl(image) && SizeOf(image) <= 0.8f * SizeOf(plate);
+        bool covers = known && !IsAbove(*image.object, *text.object) && !IsOnOtherControl(image) && SizeOf(image) <= 0.8f * SizeOf(plate);
         auto own = text.Area();
         if (covers && !isOverText) covers = !known->HasInkAt(image, fromText * Vec3{own.x + own.width / 2, own.y + own.height / 2});     // a plate, too
         auto& sheet = all.emplace_back(Sheet{image, known, covers, fromText, {}});

@@ -37,7 +37,9 @@ void TextFit::Apply()
     text->byInk = designByInk;
     auto plan = Solve();
     if (plan.size < 1) return;
-    if (float(plan.size) < 0.85f * designSize) {                                // with marks piled up on one side, perhaps
+    auto ink = Lay(text->text, text->language, plan.size, plan.wraps, {plan.area.width, plan.area.height}).Ink();
+    bool leansOut = std::abs(ink.y + ink.height / 2) > 0.08f * float(plan.size);        // with marks piled up on one side
+    if (leansOut && float(plan.size) < 0.85f * designSize) {
         text->byInk = true;
         if (auto inked = Solve(); float(inked.size) * 0.85f > float(plan.size)) plan = inked;
         else text->byInk = designByInk;
