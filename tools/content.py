@@ -3,9 +3,12 @@
 resources/. OUT gets assets/ (what ships with the game) and packs/ (what is delivered when asked for).
 
 What is made is kept in ${XDG_CACHE_HOME:-~/.cache}/tallymoons by the hash of its sources: only what changed is made again.
+That folder can be deleted at any time.
 """
 import argparse
 import os
+import subprocess
+import sys
 import time
 
 from content import cast, fonts, kitchen, pictures, plates, sounds, texts, voices
@@ -32,4 +35,10 @@ def main():
 
 
 if __name__ == "__main__":
-    main()
+    try:
+        main()
+    except subprocess.CalledProcessError as error:
+        words = error.stderr.decode(errors="replace") if isinstance(error.stderr, bytes) else error.stderr or ""
+        sys.exit(f"content.py: {error.cmd[0]} failed: {words.strip()}")
+    except OSError as error:
+        sys.exit(f"content.py: {error}")

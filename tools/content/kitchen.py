@@ -40,9 +40,11 @@ def installed(version, names):
         os.makedirs(room, exist_ok=True)
         with open(os.path.join(room, "package.json"), "w") as file:
             json.dump({"private": True}, file)
-        quick = ["--fetch-retries=1", "--fetch-timeout=60000"]      # else it tries for ten minutes without a network
-        if subprocess.run(["npm", "install", "--ignore-scripts", "--no-audit", "--no-fund", *quick, *names], cwd=room, stdout=subprocess.DEVNULL).returncode:
-            sys.exit(f"content.py: npm cannot fetch {' '.join(names)}; is there a network?")
+        # Without a network it would try for ten minutes.
+        quick = ["--fetch-retries=1", "--fetch-retry-mintimeout=1000", "--fetch-retry-maxtimeout=1000", "--fetch-timeout=60000"]
+        command = ["npm", "install", "--ignore-scripts", "--no-audit", "--no-fund", "--loglevel=error", *quick, *names]
+        if subprocess.run(command, cwd=room, stdout=subprocess.DEVNULL).returncode:
+            sys.exit("content.py: npm cannot fetch the letters; why stands above")
         open(os.path.join(room, "done"), "w").close()
     return os.path.join(room, "node_modules")
 
