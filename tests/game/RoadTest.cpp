@@ -51,6 +51,14 @@ struct Child {
     }
     void Open() { Do("tap box3"), world->Play(6); }
     std::string Asked() { return Scene().FindNamed("OneScreenRibbon")->Get<Text>("RibbonContainer/Badge/Number")->text; }
+    /// Four numbers that rise, all of one digit or all of two.
+    bool BalloonsFitTogether()
+    {
+        std::vector<int> numbers;
+        for (auto name : {"Balloon1", "Balloon2", "Balloon3", "Balloon4"}) numbers.push_back(Scene().FindNamed(name)->Get<TouchBalloon>()->number);
+        bool rises = std::adjacent_find(numbers.begin(), numbers.end(), std::greater_equal()) == numbers.end();
+        return rises && (numbers.back() <= 9 || numbers.front() >= 10);
+    }
     /// Taps the balloon that shows what is asked for, or one that does not.
     void Answer(bool right = true)
     {
@@ -73,6 +81,7 @@ TEST_CASE("from home through twenty numbers to the certificate and on, in three 
         for (int item = 1; item <= 21; ++item) {
             CAPTURE(item);
             if (item <= 20) CHECK(asked.insert(child.Asked()).second);
+            CHECK(child.BalloonsFitTogether());
             if (item == 2) child.Answer(false), child.world->Play(1), child.Answer(false), child.world->Play(1);
             child.Answer();
             REQUIRE(child.WaitsFor("NextButton"));
@@ -88,6 +97,26 @@ TEST_CASE("from home through twenty numbers to the certificate and on, in three 
         CHECK(CertificatesManager::Instance->isCertificateUnlock(3));
         CHECK(child.Asked().find_first_of("0123456789") == (language == "EN" ? 0 : std::string::npos));
     }
+}
+
+TEST_CASE("a wrong balloon bars the others for 0.7 s; the right one is answered at its moments")
+{
+    Child child;
+    child.Open();
+    child.Answer(false);
+    Sounds::heard.clear();
+    child.Answer();
+    child.world->Play(0.75f);
+    CHECK(Sounds::heard.empty());
+
+    child.Answer();
+    child.world->Play(4);
+    auto began = [](const std::string& clip) {
+        auto found = std::find_if(Sounds::heard.begin(), Sounds::heard.end(), [&](auto& sound) { return sound.clip == clip; });
+        return found == Sounds::heard.end() ? -1 : found->time;
+    };
+    CHECK(began("inflate") - began("right") == doctest::Approx(1).epsilon(0.05));
+    CHECK(began("number_fits") - began("right") == doctest::Approx(2.7).epsilon(0.02));
 }
 
 TEST_CASE("who leaves in the middle of the counting finds the home, hears no more numbers, and can come back")
