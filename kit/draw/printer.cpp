@@ -30,9 +30,10 @@ void Printer::Print(const Sheet& sheet, const std::vector<Box>& parts, int width
         glClear(GL_COLOR_BUFFER_BIT);
         bool wasUpright = false;
         for (; batch != batches.end() && batch->part == part; ++batch) {
-            // The software has a fast way for upright pictures, as long as it knows of nothing else on the same tile.
+            // The software has a fast way for upright pictures, as long as it knows of nothing else on the same tile. Work that
+            // it has not finished would take 20 MB.
             bool isUpright = IsSoftware() && AreUprightPictures(*batch);
-            if (std::exchange(wasUpright, isUpright) && !isUpright) glFlush();
+            if (std::exchange(wasUpright, isUpright) && !isUpright) glFinish();
             size_t count = 0;
             for (auto& strip : batch->strips) count += strip.count;
             Draw(sheet, *batch, first, count, width, height);

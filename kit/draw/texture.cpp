@@ -68,8 +68,7 @@ void Texture::Grow(int toHeight)
 {
     height = toHeight;
     halves.resize(size_t(width) * height);
-    if (name && Window::IsOpen() && generation == Window::Generation()) glDeleteTextures(1, &name);
-    name = 0;                                       // it is sent anew
+    Drop();                                         // it is sent anew
 }
 
 void Texture::Bind()
