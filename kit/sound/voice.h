@@ -20,6 +20,7 @@ public:
     std::atomic<bool> isDamaged = false;            // what came was not all there should be
 
     std::atomic<bool> isOver = false;               // the card's thread has let go of it
+    double Place() const { return double(taken) / rate; }       // how far it was heard, in seconds
 
     /// Adds its next so many pairs, or nothing while all rests. False when it is over.
     bool AddTo(float* out, int pairs, bool allRests = false);

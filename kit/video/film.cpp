@@ -87,11 +87,19 @@ void Film::EachFrame()
         if (!texture || texture->Width() != picture.width || texture->Height() != picture.height) texture = std::make_shared<Texture>(picture);
         else texture->Write(picture, 0, 0);
     }
-    if (reel->voice) reel->voice->loudness = volume * Sounds::loudness;
+    if (reel->voice) KeepTo(*reel->voice);
 
     if (!isPlaying || !reel->HasEnded() || Place() < Length()) return;
     Pause();
     Finished.Raise();
+}
+
+/// What the clock loses on the way into the background and back, the pictures catch up.
+void Film::KeepTo(Voice& voice)
+{
+    constexpr double ahead = 0.04, tooFar = 0.1;    // the card takes some sound in advance
+    voice.loudness = volume * Sounds::loudness;
+    if (double heard = voice.Place(); isPlaying && heard > Place() + tooFar) place += heard - ahead - Place();
 }
 
 void Film::Paint(Painter& painter)

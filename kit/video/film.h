@@ -2,6 +2,7 @@
 #include "kit/ui/painted.h"
 
 class Reel;
+class Voice;
 
 /// A film with its sound, as large as the object's rectangle allows. It keeps to the clock of the sounds.
 class Film : public Painted {
@@ -30,6 +31,7 @@ private:
     void EachFrame() override;
     void WhenDisabled() override { Stop(); }
     void Start();
+    void KeepTo(Voice& voice);
     void Fail(const std::string& reason);
 
     std::shared_ptr<Reel> reel;

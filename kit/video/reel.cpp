@@ -1,7 +1,6 @@
 #include "kit/video/reel.h"
 #include "kit/sound/mixer.h"
 #include <algorithm>
-#include <chrono>
 #include <libyuv.h>
 #include <opus.h>
 #include <stdexcept>
@@ -91,13 +90,34 @@ private:
             if (!status.ok()) return status;
         }
         if (reel.voice) Hand();
-        bool goesOn = track == videoTrack ? ShowFrame() : HearFrame();
-        return goesOn ? ok : webm::Status(webm::Status::kWouldBlock);
+        if (track != videoTrack) return HearFrame(), ok;
+        packets.push_back({time, std::move(frame)});
+        return ShowFrames(0.5) ? ok : webm::Status(webm::Status::kWouldBlock);
     }
 
-    bool ShowFrame()
+public:
+    /// Of the pictures few are decoded before their time. But the file is read so many seconds ahead, lest the sound wait for them.
+    bool ShowFrames(double ahead)
     {
-        vpx_codec_decode(&video, frame.data(), unsigned(frame.size()), nullptr, 0);
+        using namespace std::chrono_literals;
+        while (!packets.empty()) {
+            bool isFarAhead = time - packets.front().time >= ahead;
+            if (reel.HasRoom(isFarAhead ? 20ms : 0ms)) {
+                if (!Show(packets.front())) return false;
+                packets.pop_front();
+            }
+            else if (isFarAhead && reel.voice) Hand();
+            else if (!isFarAhead) break;
+        }
+        return true;
+    }
+
+private:
+    struct Packet { double time; std::vector<std::uint8_t> bytes; };
+
+    bool Show(const Packet& packet)
+    {
+        vpx_codec_decode(&video, packet.bytes.data(), unsigned(packet.bytes.size()), nullptr, 0);
         vpx_codec_iter_t next = nullptr;
         while (auto* image = vpx_codec_get_frame(&video, &next)) {
             if (image->fmt != VPX_IMG_FMT_I420) throw std::runtime_error("its colours are of another kind than 4:2:0 with 8 bits");
@@ -108,12 +128,12 @@ private:
             auto [y, u, v] = std::tuple(image->planes[0], image->planes[1], image->planes[2]);
             auto* steps = image->stride;
             convert(y, steps[0], u, steps[1], v, steps[2], picture.rgba.data(), width * 4, width, -height);     // from below
-            if (!reel.Add(time, std::move(picture))) return false;
+            if (!reel.Add(packet.time, std::move(picture))) return false;
         }
         return true;
     }
 
-    bool HearFrame()
+    void HearFrame()
     {
         constexpr int longest = Mixer::rate * 120 / 1000;
         size_t at = waiting.size();
@@ -123,7 +143,6 @@ private:
         int leading = std::min(skipped, pairs);     // the decoder's run-up
         waiting.erase(waiting.begin() + long(at), waiting.begin() + long(at) + leading * 2);
         skipped -= leading;
-        return true;
     }
 
     /// Gives the voice as much as it has room for.
@@ -141,6 +160,7 @@ private:
     std::uint64_t videoTrack = 0, soundTrack = 0, track = 0;
     double unit = 0.001, clusterTime = 0, time = 0;
     std::vector<std::uint8_t> frame;
+    std::deque<Packet> packets;                     // pictures that are not decoded yet
     std::vector<std::int16_t> waiting;              // decoded sound for which the voice has no room yet
     int skipped = 0;                                // pairs at the beginning that are not to be heard
 };
@@ -172,6 +192,7 @@ void Reel::Read(std::FILE* file)
         auto status = webm::WebmParser().Feed(&reader, &bytes);
         if (!status.completed_ok()) trouble = "it is damaged";
         else if (!reader.HasVideo()) trouble = "it has no pictures in VP8 or VP9";
+        reader.ShowFrames(0);
     } catch (const std::exception& error) {
         trouble = error.what();
     }
@@ -192,10 +213,15 @@ Pixels Reel::Spare()
     return spare;
 }
 
-bool Reel::Add(double time, Pixels picture)
+bool Reel::HasRoom(std::chrono::milliseconds patience)
 {
     std::unique_lock lock(door);
-    moved.wait(lock, [this] { return shots.size() < 4 || isClosed; });
+    return moved.wait_for(lock, patience, [this] { return shots.size() < 4 || isClosed; });
+}
+
+bool Reel::Add(double time, Pixels picture)
+{
+    std::lock_guard lock(door);
     shots.push_back({time, std::move(picture)});
     length = std::max(length, time);                // some files do not say how long they are
     moved.notify_all();

@@ -1,6 +1,7 @@
 #pragma once
 #include "kit/draw/pixels.h"
 #include "kit/sound/voice.h"
+#include <chrono>
 #include <condition_variable>
 #include <cstdio>
 #include <deque>
@@ -30,7 +31,8 @@ public:
 private:
     class Reader;
     void Read(std::FILE* file);
-    bool Add(double time, Pixels picture);          // waits for room; false when nobody watches any more
+    bool HasRoom(std::chrono::milliseconds patience);
+    bool Add(double time, Pixels picture);          // false when nobody watches any more
     Pixels Spare();
 
     std::shared_ptr<const void> kept;

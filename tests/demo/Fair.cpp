@@ -2,6 +2,7 @@
 #include "kit/motion/skeleton.h"
 #include "kit/physics/physics.h"
 #include "kit/sound/sound.h"
+#include "kit/video/film.h"
 
 namespace {
 
@@ -38,6 +39,20 @@ class Storyteller : public Component {
     Clip story;
 };
 REGISTER(Storyteller)
+
+/// Shows its film again and again.
+class Cinema : public Component {
+    void Bind(Binder& b) override { b("shows", shows); }
+    void AtFirstFrame() override
+    {
+        auto film = object->Get<Film>();
+        Listen(film->Finished, [this, film] { ++shows, film->Play(); });
+        film->Play();
+    }
+
+    int shows = 0;
+};
+REGISTER(Cinema)
 
 /// Is glad of each ball, and throws it back on the plank.
 class Goal : public Component, public HandlesContact {

@@ -108,6 +108,9 @@ TEST_CASE("the sound of a film belongs to its pictures")
         CHECK(loudness(0.5f) == 0);
         c.film.Play();
         CHECK(loudness(0.5f) > 0.1f);
+        float place = c.film.Place();               // the pictures catch up with the sound, however far it has run ahead
+        for (int tries = 0; c.film.Place() < place + 0.15f && tries < 100000; ++tries) Mixer::Mix(pairs, 800), c.world.Frame(0);
+        CHECK(c.film.Place() >= place + 0.15f);
         c.film.Stop();
         loudness(0.1f);
         CHECK(loudness(0.2f) == 0);
