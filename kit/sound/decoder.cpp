@@ -1,7 +1,9 @@
 #include "kit/sound/decoder.h"
 #include "kit/sound/mixer.h"
 #include <algorithm>
+#include <array>
 #include <mutex>
+#include <numeric>
 #include <opusfile.h>
 #include <stb/stb_vorbis.h>
 #include <thread>
@@ -36,9 +38,38 @@ struct OpusStream : Stream {
     int read = 0;
 };
 
+/// Whether each page of the file has its checksum. stb_vorbis looks at none, and misuses memory when something is wrong.
+bool IsWhole(std::string_view pages)
+{
+    static constexpr auto sums = [] {
+        std::array<std::uint32_t, 256> sums{};
+        for (std::uint32_t i = 0; i < 256; ++i) {
+            sums[i] = i << 24;
+            for (int bit = 0; bit < 8; ++bit) sums[i] = sums[i] << 1 ^ (sums[i] >> 31 ? 0x04c11db7 : 0);
+        }
+        return sums;
+    }();
+    constexpr size_t sumAt = 22, head = 27;
+    for (size_t length = 0; !pages.empty(); pages.remove_prefix(length)) {
+        auto* page = Start(pages);
+        if (pages.size() < head || pages.size() < head + page[head - 1]) return false;
+        length = std::accumulate(page + head, page + head + page[head - 1], head + page[head - 1]);
+        if (pages.size() < length) return false;
+        std::uint32_t sum = 0, wanted = 0;
+        for (size_t i = 0; i < length; ++i) {
+            bool isSum = i >= sumAt && i < sumAt + 4;
+            if (isSum) wanted |= std::uint32_t(page[i]) << (i - sumAt) * 8;
+            sum = sum << 8 ^ sums[sum >> 24 ^ (isSum ? 0 : page[i])];
+        }
+        if (sum != wanted) return false;
+    }
+    return true;
+}
+
 struct VorbisStream : Stream {
     explicit VorbisStream(std::string_view bytes)
     {
+        if (!IsWhole(bytes)) return;
         stb_vorbis_alloc all{memory.get(), most};
         file = stb_vorbis_open_memory(Start(bytes), int(bytes.size()), &error, &all);
         if (file) rate = stb_vorbis_get_info(file).sample_rate;
@@ -58,13 +89,13 @@ struct VorbisStream : Stream {
 
     static constexpr int most = 1 << 20;            // five times what a sound takes; a forged one must not get more
     std::unique_ptr<char[]> memory{new char[most]};
-    stb_vorbis* file;
+    stb_vorbis* file = nullptr;
     int error = 0;
     unsigned rate = 0;
 };
 
 bool IsOpus(std::string_view bytes) { return bytes.substr(0, 64).find("OpusHead") != std::string_view::npos; }
-bool IsVorbis(std::string_view bytes) { return bytes.substr(0, 64).find("\1vorbis") != std::string_view::npos; }
+bool IsVorbis(std::string_view bytes) { return bytes.size() > 64 && bytes.substr(0, 40).find("\1vorbis") != std::string_view::npos; }
 
 /// The rate at which a sound was kept. That of Opus is always the same.
 int RateOf(std::string_view bytes)

@@ -217,3 +217,24 @@ TEST_CASE("a damaged sound is silence")
     CHECK(s.source.IsPlaying());                    // as long as it should have been
     CHECK(Errors() == "the sound sprites.txt is damaged");
 }
+
+TEST_CASE("a sound that was damaged on its way is silence, wherever the damage is")
+{
+    Listening s;
+    auto hum = Assets::FindClip("hum");
+    std::string whole(hum.recording->bytes);
+    for (size_t at : {size_t(35), size_t(45), size_t(200), size_t(2000), whole.size() - 10})
+        for (bool isCut : {false, true}) {
+            INFO(at, isCut);
+            auto bytes = whole.substr(0, isCut ? at : whole.npos);
+            if (!isCut) bytes[at] ^= 0x55;
+            auto damaged = std::make_shared<Recording>();
+            damaged->name = "hum", damaged->bytes = bytes;
+            s.source.clip = {"hum", 0.5f, damaged};
+            s.source.Play();
+            CHECK(s.Hear(0.1f).loudness == 0);
+            CHECK(Errors() == "the sound hum is damaged");
+            s.source.Stop();
+            s.Hear(0.05f);
+        }
+}
