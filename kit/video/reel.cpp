@@ -10,6 +10,19 @@
 #include <webm/file_reader.h>
 #include <webm/webm_parser.h>
 
+/// Damaged files may ask for nothing, which the library's own reader takes for a programmer's mistake and ends the program.
+struct Patient : webm::FileReader {
+    using FileReader::FileReader;
+    webm::Status Read(size_t wanted, std::uint8_t* bytes, std::uint64_t* count) override
+    {
+        return wanted ? FileReader::Read(wanted, bytes, count) : (*count = 0, webm::Status(webm::Status::kOkCompleted));
+    }
+    webm::Status Skip(std::uint64_t wanted, std::uint64_t* count) override
+    {
+        return wanted ? FileReader::Skip(wanted, count) : (*count = 0, webm::Status(webm::Status::kOkCompleted));
+    }
+};
+
 /// Hears of each part of the file in its order.
 class Reel::Reader : public webm::Callback {
 public:
@@ -188,7 +201,7 @@ void Reel::Read(std::FILE* file)
     Reader reader(*this);
     std::string trouble;
     try {
-        webm::FileReader bytes(file);
+        Patient bytes(file);
         auto status = webm::WebmParser().Feed(&reader, &bytes);
         if (!status.completed_ok()) trouble = "it is damaged";
         else if (!reader.HasVideo()) trouble = "it has no pictures in VP8 or VP9";
