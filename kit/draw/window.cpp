@@ -61,6 +61,15 @@ Box Visible()
             int(std::ceil((view.y + view.height) * Screen::height))};
 }
 
+/// Its textures stay on the card while it is drawn, whatever else is loaded for it.
+void Hold(const Sheet& sheet)
+{
+    for (auto& piece : sheet.pieces)
+        if (piece.texture) piece.texture->See();
+    for (auto& cut : sheet.cuts)
+        if (cut.shape.picture) cut.shape.picture->texture->See();
+}
+
 /// Only what differs from the picture before; a still screen costs no more than this look at it.
 void Draw()
 {
@@ -70,10 +79,7 @@ void Draw()
     order.Take(Root());
     now.Take(order, Camera::ToScreen({}), Camera::PixelsPerUnit(), Visible());
     Texture::NextSight();
-    for (auto& piece : now.pieces)
-        if (piece.texture) piece.texture->See();
-    for (auto& cut : now.cuts)
-        if (cut.shape.picture) cut.shape.picture->texture->See();
+    Hold(now);
     auto changes = isNew ? std::vector<Box>{{0, 0, canvas.width, canvas.height}} : now.ChangesSince(before);
     if (changes.empty()) return;
 
@@ -230,6 +236,7 @@ Pixels Window::Capture(Object& tree, Rect area, int width, int height)
     Sheet sheet;
     float scale = height / area.height;
     sheet.Take(DrawingOrder(tree), Vec3{area.x, area.y} * -scale, scale, {0, 0, width, height});
+    Hold(sheet);
     printer.Print(sheet, {{0, 0, width, height}}, width, height, {0, 0, 0, 0});
     auto pixels = own.Read();
     own.Drop();

@@ -6,6 +6,7 @@
 #include "kit/draw/texture.h"
 #include "kit/draw/window.h"
 #include "kit/ui/canvas.h"
+#include <SDL2/SDL.h>
 #include <arpa/inet.h>
 #include <cstring>
 #include <zlib.h>
@@ -309,6 +310,10 @@ TEST_CASE("when the graphics card has lost everything, it is given anew")
     image.sprite = HalfPicture();
     auto before = Window::Shot();
     Window::Close();                                // the next one opens by itself
+    CHECK(Window::Shot().rgba == before.rgba);
+    SDL_Event lost{.type = SDL_RENDER_DEVICE_RESET};                // or the device says so
+    SDL_PushEvent(&lost);
+    Window::Poll();
     CHECK(Window::Shot().rgba == before.rgba);
 }
 
