@@ -35,6 +35,22 @@ public:
 
     bool HasVideo() const { return video.iface; }
 
+    /// Of the pictures few are decoded before their time. But the file is read so many seconds ahead, lest the sound wait for them.
+    bool ShowFrames(double ahead)
+    {
+        using namespace std::chrono_literals;
+        while (!packets.empty()) {
+            bool isFarAhead = time - packets.front().time >= ahead;
+            if (reel.HasRoom(isFarAhead ? 20ms : 0ms)) {
+                if (!Show(packets.front())) return false;
+                packets.pop_front();
+            }
+            else if (isFarAhead && reel.voice) Hand();
+            else if (!isFarAhead) break;
+        }
+        return true;
+    }
+
     /// The last sounds wait for room like all others.
     void Finish()
     {
@@ -108,24 +124,6 @@ private:
         return ShowFrames(0.5) ? ok : webm::Status(webm::Status::kWouldBlock);
     }
 
-public:
-    /// Of the pictures few are decoded before their time. But the file is read so many seconds ahead, lest the sound wait for them.
-    bool ShowFrames(double ahead)
-    {
-        using namespace std::chrono_literals;
-        while (!packets.empty()) {
-            bool isFarAhead = time - packets.front().time >= ahead;
-            if (reel.HasRoom(isFarAhead ? 20ms : 0ms)) {
-                if (!Show(packets.front())) return false;
-                packets.pop_front();
-            }
-            else if (isFarAhead && reel.voice) Hand();
-            else if (!isFarAhead) break;
-        }
-        return true;
-    }
-
-private:
     struct Packet { double time; std::vector<std::uint8_t> bytes; };
 
     bool Show(const Packet& packet)
