@@ -21,7 +21,7 @@ struct Picture {
 struct Recording {
     std::string name;
     float seconds = 0;
-    std::string_view bytes;                         // Ogg Vorbis or Opus; none when damaged: it is silent, but as long
+    std::string_view bytes;                         // Opus; none when damaged: it is silent, but as long
     std::vector<float> loudness;                    // 0 to 1, one value each 0.04 s; empty unless it is a voice
     bool isMusic = false;
     std::shared_ptr<const class Pack> pack;         // keeps the bytes

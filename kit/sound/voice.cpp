@@ -9,6 +9,8 @@ void Voice::Write(const std::int16_t* pairs, size_t count)
     written += count;
 }
 
+double Voice::Place() const { return double(taken) / Mixer::rate; }
+
 bool Voice::Take()
 {
     if (at == end) return false;
@@ -32,7 +34,7 @@ bool Voice::AddTo(float* out, int pairs, bool allRests)
 
     bool rests = paused || allRests;
     float aim = rests || stopped ? 0 : float(loudness);
-    double step = double(speed) * rate / Mixer::rate;
+    double step = speed;
     if (now < 0) now = aim;
     bool isStarved = false;
     for (; pairs > 0 && !isStarved; --pairs, out += 2) {

@@ -6,7 +6,7 @@
 /// A sound on its way to the sound card. One thread fills it, the card's own thread empties it, and neither ever waits.
 class Voice {
 public:
-    explicit Voice(int rate, bool fadesIn = false) : rate(rate), now(fadesIn ? 0 : -1) {}
+    explicit Voice(bool fadesIn = false) : now(fadesIn ? 0 : -1) {}
 
     // what the game wants
     std::atomic<float> loudness = 1, speed = 1;
@@ -20,7 +20,7 @@ public:
     std::atomic<bool> isDamaged = false;            // what came was not all there should be
 
     std::atomic<bool> isOver = false;               // the card's thread has let go of it
-    double Place() const { return double(taken) / rate; }       // how far it was heard, in seconds
+    double Place() const;                           // how far it was heard, in seconds
 
     /// Adds its next so many pairs, or nothing while all rests. False when it is over.
     bool AddTo(float* out, int pairs, bool allRests = false);
@@ -28,7 +28,6 @@ public:
 private:
     bool Take();
 
-    const int rate;                                 // pairs a second
     std::vector<std::int16_t> ring = std::vector<std::int16_t>(room * 2);
     std::atomic<size_t> written = 0, taken = 0;     // pairs so far
 

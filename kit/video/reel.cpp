@@ -177,7 +177,7 @@ private:
 };
 
 Reel::Reel(std::FILE* file, std::shared_ptr<const void> kept)
-    : voice(Mixer::IsOpen() ? std::make_shared<Voice>(Mixer::rate) : nullptr), kept(std::move(kept)), thread([this, file] { Read(file); })
+    : voice(Mixer::IsOpen() ? std::make_shared<Voice>() : nullptr), kept(std::move(kept)), thread([this, file] { Read(file); })
 {
 }
 

@@ -32,7 +32,7 @@ def effect(name):
     def make(path):
         with tempfile.TemporaryDirectory() as room:
             wave = effects.make(name, BOOK, room, {})
-            music.run("ffmpeg", "-v", "error", "-y", "-i", wave, "-c:a", "libvorbis", "-q:a", "3", "-f", "ogg", path)
+            effects.press(wave, path)
     return kept("sounds", key_of(read("effects.py"), read("music.py"), recipe(name)), make)
 
 
@@ -42,22 +42,21 @@ def tune(name):
             score = music.Score(os.path.join(SOUND, "tunes", name + ".txt"))
             score.play()
             music.render(score, room)
-            shutil.move(os.path.join(room, name + ".ogg"), path)
+            shutil.move(os.path.join(room, name + ".opus"), path)
     return kept("sounds", key_of(read("music.py"), read(f"tunes/{name}.txt")), make)
 
 
 def length(path):
-    """Exact, in seconds: the last page of an Ogg stream tells its samples."""
+    """Exact, in seconds: the last page tells the samples, the first how many of them are the run-up."""
     with open(path, "rb") as file:
         data = file.read()
-    opus = data[28:36] == b"OpusHead"
-    samples = int.from_bytes(data[(last := data.rindex(b"OggS")) + 6:last + 14], "little")
-    return (samples - int.from_bytes(data[38:40], "little")) / 48000 if opus else samples / int.from_bytes(data[40:44], "little")
+    last = data.rindex(b"OggS")
+    return (int.from_bytes(data[last + 6:last + 14], "little") - int.from_bytes(data[38:40], "little")) / 48000
 
 
 def make(cook):
     tunes = sorted(file[:-4] for file in os.listdir(os.path.join(SOUND, "tunes")))
-    made = list(zip([f"tunes/{name}.ogg" for name in tunes], cook.each("Music", tune, tunes)))
-    made += zip([f"effects/{name}.ogg" for name in BOOK], cook.each("Effects", effect, list(BOOK)))
-    lines = [f"{os.path.basename(file)[:-4]}\t{file}\t{length(path):.5f}\t\n" for file, path in made]
+    made = list(zip([f"tunes/{name}.opus" for name in tunes], cook.each("Music", tune, tunes)))
+    made += zip([f"effects/{name}.opus" for name in BOOK], cook.each("Effects", effect, list(BOOK)))
+    lines = [f"{os.path.basename(file)[:-5]}\t{file}\t{length(path):.5f}\t\n" for file, path in made]
     cook.pack("sounds", {**dict(made), "clips.txt": "".join(lines).encode()}, ships=True)
