@@ -115,11 +115,11 @@ int main()
     Assets::Add(Pack::Open("tests/templates"));
     start = std::chrono::steady_clock::now();
     for (int i = 0; i < 400; ++i) {
-        Object& five = world.Scene().AddChild("five");
-        for (int copy = 0; copy < 5; ++copy) Create("NumbersOfObject/Content", five);
-        five.Destroy(), world.Frame();
+        Object& row = world.Scene().AddChild("row");
+        for (int copy = 0; copy < 50; ++copy) Create("UI/WideButton", row);
+        row.Destroy(), world.Frame();
     }
-    std::printf("create and destroy 105 objects from templates: %.1f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 400);
+    std::printf("create and destroy 101 objects from templates: %.1f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 400);
 
     Assets::Add(Pack::Open("build/assets/fonts.pack"));
     std::string letter = "When our own children were small, we found no game about numbers that was as kind, as funny and as clever as they are. "
