@@ -30,6 +30,9 @@ public:
     Mapping(const Mapping&) = delete;
     ~Mapping() { if (!bytes.empty()) munmap(const_cast<char*>(bytes.data()), bytes.size()); }
 
+    /// Gives the memory back. The system reads the bytes again when somebody looks at them.
+    void Rest() const { madvise(const_cast<char*>(bytes.data()), bytes.size(), MADV_DONTNEED); }
+
     std::string_view bytes;                         // none when there is nothing to read
 };
 
@@ -181,8 +184,11 @@ struct Pack::Content {
             Log::Fail(asset.path + " in " + name + " is damaged");
             asset.bytes.reset();
         }
+        Rest();
         return asset.bytes;
     }
+
+    void Rest() const { if (file) file->Rest(); }
 
     void ReadTables()
     {
@@ -263,6 +269,7 @@ std::shared_ptr<Texture> Pack::TextureOf(const std::string& atlas) const
         auto bytes = pack->Read(atlas + (Screen::IsLarge() ? "@2.webp" : "@1.webp"));
         auto pixels = bytes ? DecodePicture(*bytes) : std::nullopt;
         if (bytes && !pixels) Log::Fail(atlas + " in " + pack->Name() + " is damaged");
+        pack->content->Rest();
         return pixels;
     });
     kept = made;
