@@ -1,5 +1,6 @@
 /// The engine layer in one include; it is precompiled.
 #pragma once
+#include "kit/letters.h"
 #include "kit/log.h"
 #include "kit/motion/animator.h"
 #include "kit/random.h"

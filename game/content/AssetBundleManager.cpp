@@ -22,9 +22,7 @@ Clip AssetBundleManager::LoadAudioFromAssetBundle(const std::string& clip)
 {
     if (!downloadedBundle) return {};
     if (!AudioManager::IsNewLocalizationLanguage()) return downloadedBundle->FindClip(clip);
-    auto code = LocaleManager::Instance->currentLocale.languageLocale;
-    for (char& c : code) c = char(std::tolower(static_cast<unsigned char>(c)));
-    return downloadedBundle->FindClip(PackData::NewClipName(clip) + "_" + code);
+    return downloadedBundle->FindClip(PackData::NewClipName(clip) + "_" + SmallLetters(LocaleManager::Code()));
 }
 
 // ---- who says it
@@ -36,7 +34,7 @@ void AssetBundleManager::LoadSoundBundle()
 
     auto voice = Prefs::GetText("OtherLanguageIs", defaultsName);
     bool forced = Prefs::GetInt("isForceChangeToEnglishForMergeAsset") == 1;
-    if (LocaleManager::Instance->currentLocale.languageLocale != "EN" && voice != defaultsName && !forced)
+    if (LocaleManager::Code() != "EN" && voice != defaultsName && !forced)
         return CacheOrDownloadAssetBundleCall(voice);
     if (forced) Prefs::Set("isForceChangeToEnglishForMergeAsset", 0);
     Run(LoadEnglishBundle());

@@ -39,7 +39,7 @@ void AudioManager::StartBackgroundMusicinOurStory()
 
 bool AudioManager::IsNewLocalizationLanguage()
 {
-    auto code = Capitals(LocaleManager::Instance->currentLocale.languageLocale);
+    auto code = Capitals(LocaleManager::Code());
     for (auto old : {"EN", "ES", "MR", "DE", "PT", "RU", "FR", "HI"})
         if (code == old) return false;
     return true;

@@ -22,7 +22,7 @@ bool BgmusicChange::MayChange() const { return AudioManager::IsBGMusicOn && BgSo
 // ---- from one tune to another
 
 /// The music may be switched off while it sinks: then the new tune waits, at full volume, for being switched on again.
-Routine BgmusicChange::ChangeTo(Clip tune, float sinking, float rising, bool loops)
+Routine BgmusicChange::ChangeTo(Clip tune, float sinking, float rising, bool loops, float volume)
 {
     MoveVolume(0.3f, sinking);
     co_await Seconds(sinking - 0.1f);
@@ -30,13 +30,10 @@ Routine BgmusicChange::ChangeTo(Clip tune, float sinking, float rising, bool loo
     BgSource->clip = tune;
     if (loops) BgSource->loop = true;
     if (AudioManager::IsBGMusicOn) BgSource->Play();
-    MoveVolume(1, rising);
+    MoveVolume(volume, rising);
 }
 
-void BgmusicChange::MoveVolume(float to, float seconds)
-{
-    Glide(Approach(BgSource, "volume", BgSource->volume, to, seconds)).By(Linear);
-}
+void BgmusicChange::MoveVolume(float to, float seconds) { Glide(Fade(BgSource, to, seconds)).By(Linear); }
 
 Routine BgmusicChange::MainMenuMusic(float delay)
 {

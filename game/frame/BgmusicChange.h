@@ -14,6 +14,10 @@ public:
     Routine TaskComplete(std::string mode);                 // "Common", or "TouchNumMode", which changes at once
     Routine StartPlayAgain();                               // after a task: back to the tune of the game, or of the home
 
+    /// The music sinks, and rises again with another tune.
+    Routine ChangeTo(Clip tune, float sinking, float rising, bool loops, float volume = 1);
+    static void MoveVolume(float to, float seconds);
+
     void startGamePlayMusic();
     void bgMusicFade(bool in);
     void StopBackgroundMusic();
@@ -23,8 +27,6 @@ private:
     void AtCreation() override { if (!instance) instance = this; }
     void AtFirstFrame() override;
 
-    Routine ChangeTo(Clip tune, float sinking, float rising, bool loops);
-    void MoveVolume(float to, float seconds);
     bool MayChange() const;
 
     Subscription following;

@@ -20,14 +20,7 @@ void ConstantData::WhenEnabled()
 
 using Codes = std::set<std::string_view>;
 
-static std::string Code() { return LocaleManager::Instance ? LocaleManager::Instance->currentLocale.languageLocale : "EN"; }
-
-static bool IsAmong(const Codes& codes)
-{
-    std::string code = Code();
-    for (char& c : code) c = char(std::toupper(static_cast<unsigned char>(c)));
-    return codes.contains(code);
-}
+static bool IsAmong(const Codes& codes) { return codes.contains(Capitals(LocaleManager::Code())); }
 
 void ConstantData::SetMaxNumberRange()
 {
@@ -100,7 +93,7 @@ bool ConstantData::InspireTextBottom()
     return IsAmong(codes);
 }
 
-bool ConstantData::isSpeechAvailable() { return Code() == "EN"; }
+bool ConstantData::isSpeechAvailable() { return LocaleManager::Code() == "EN"; }
 
 bool ConstantData::isGameplayLocalized()
 {
@@ -139,6 +132,6 @@ void ConstantData::SetMarketPlaceLinks()
         {"samsung", "samsungapps://ProductDetail/com.tallymoons.numbers"},
         {"mac", "macappstore://apps.apple.com/app/id0000000000"},
         {"windows", "ms-windows-store://review/?ProductId=000000000000"}};
-    for (char& c : MarketPlace) c = char(std::tolower(static_cast<unsigned char>(c)));
+    MarketPlace = SmallLetters(MarketPlace);
     if (auto page = ratingPages.find(MarketPlace); page != ratingPages.end()) RATE_US = page->second;
 }

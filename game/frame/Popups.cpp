@@ -13,7 +13,7 @@ class NoticePopup : public Component {
     void OnClose()
     {
         if (!gameInputController::instance->canInput) return;
-        gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+        gamePlaySound::Click();
         gameInputController::instance->DisableInputForDelay(0.5f);
         CallAfter(0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
     }

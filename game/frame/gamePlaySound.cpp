@@ -1,7 +1,6 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/AudioManager.h"
-#include "kit/files/pack.h"
 
 REGISTER(gamePlaySound)
 REGISTER(BgMusicController)
@@ -21,17 +20,16 @@ void gamePlaySound::PlayClip(const Clip& clip, float delay)
     if (clip) Run(PlayLater(clip, delay));
 }
 
-Routine gamePlaySound::PlayLater(Clip clip, float delay)
-{
-    if (delay > 0) co_await Seconds(delay);
-    object->Get<SoundSource>()->PlayOnce(clip);
-    if (clip.recording && !clip.recording->loudness.empty()) Says.Raise(clip);
-}
-
 static Routine PlayOn(Ref<SoundSource> source, Clip clip, float delay)
 {
     if (delay > 0) co_await Seconds(delay);
     source->PlayOnce(clip);
+}
+
+Routine gamePlaySound::PlayLater(Clip clip, float delay)
+{
+    co_await PlayOn(object->Get<SoundSource>(), clip, delay);
+    if (clip.recording && !clip.recording->loudness.empty()) Says.Raise(clip);
 }
 
 void PlayBeside(Component& who, const Clip& clip, float delay)

@@ -11,6 +11,7 @@ public:
     Clip btnClick, modeBtnClick;
     Clip BGSoundStickerAndToy;                              // the tune of the praise, sticker and toy screens
 
+    static void Click() { instance->PlayBtnClip(instance->btnClick); }
     void PlayBtnClip(const Clip& clip, float delay = 0);    // while sounds are on
     void PlayClip(const Clip& clip, float delay = 0);
 

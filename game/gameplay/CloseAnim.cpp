@@ -41,7 +41,7 @@ void CloseAnim::OnPress(Pointer& finger)
     if (!gameInputController::instance->canInput || finger_ID >= 0 || finger.hit != Close_Right) return;
     finger_ID = finger.finger;
     ConstantData::isClosePressed = true;
-    gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+    gamePlaySound::Click();
     ShowGuide(true);
 }
 
@@ -98,7 +98,7 @@ void CloseAnim::OnNext()
     CallAfter(2, [this] { interactednextbutton = false; });
     gameInputController::instance->DisableInputForDelay(0.9f);
     gamePlaySound::instance->MakeDefaultSoundPool();
-    gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+    gamePlaySound::Click();
     ConstantData::isClosePressed = false;
     if (NextButton->IsShown()) {
         StopTweens(NextButton);

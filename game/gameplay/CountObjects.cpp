@@ -38,7 +38,7 @@ void CountObjects::Pick(int number)
     Current = &items[lastIndex];
 }
 
-static bool IsEnglish() { return !LocaleManager::Instance || LocaleManager::Instance->currentLocale.languageLocale == "EN"; }
+static bool IsEnglish() { return LocaleManager::Code() == "EN"; }
 
 std::string CountObjects::Label(int number)
 {

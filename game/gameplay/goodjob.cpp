@@ -3,10 +3,9 @@
 #include "game/frame/AudioManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gameInputController.h"
+#include "game/gameplay/BalloonBurst.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/ScreenManager.h"
-#include "kit/draw/particles.h"
-#include "kit/files/pack.h"
 
 REGISTER(goodjob)
 
@@ -14,7 +13,7 @@ void goodjob::Bind(Binder& b)
 {
     b("Ribbon", Ribbon)("BalloonPanel", BalloonPanel)("friends", friends)("lstBalloonImages", lstBalloonImages)("lstCharacterImages", lstCharacterImages)
      ("balloonpop", balloonpop)("balloonpopChar", balloonpopChar)("BalloonRealeaseSound", BalloonRealeaseSound)("shoutAudio", shoutAudio)
-     ("Ribbon_Entry", Ribbon_Entry)("characterOut", characterOut)("appear", appear)("BGSoundStickerAndToy", BGSoundStickerAndToy)
+     ("Ribbon_Entry", Ribbon_Entry)("characterOut", characterOut)("appear", appear)
      ("PopBalloon", &goodjob::PopBalloon)("OnFriendClick", &goodjob::OnFriendClick)("PomboClick", &goodjob::PomboClick);
 }
 
@@ -31,13 +30,7 @@ Routine goodjob::ChangeBGMusic()
 {
     co_await Seconds(0.25f);
     if (!AudioManager::IsBGMusicOn) co_return;
-    auto source = BgmusicChange::BgSource;
-    Glide(Approach(source, "volume", source->volume, 0.3f, 1)).By(Linear);
-    co_await Seconds(0.9f);
-    source->clip = BGSoundStickerAndToy;
-    source->loop = true;
-    source->Play();
-    Glide(Approach(source, "volume", source->volume, 0.55f, 0.9f)).By(Linear);
+    co_await BgmusicChange::instance->ChangeTo(gamePlaySound::instance->BGSoundStickerAndToy, 1, 0.9f, true, 0.55f);
 }
 
 Routine goodjob::StartAnimation()
@@ -98,10 +91,7 @@ void goodjob::PopBalloon(Ref<Object> balloon)
     if (!fromAutoNext) WaitAgain();
     ++popped;
     auto picture = balloon->Get<Image>("Balloon");
-    auto shred = "touch_number/shred_" + picture->sprite.name.substr(picture->sprite.name.rfind('_') + 1) + "_";
-    Object& pieces = Create("Effects/BalloonBurst", *balloon);
-    pieces.Get<Particles>("Shreds")->sprites = {Assets::FindSprite(shred + "1"), Assets::FindSprite(shred + "2"), Assets::FindSprite(shred + "3")};
-    pieces.Destroy(1.2f);
+    BurstBalloon(*balloon, picture->sprite.name.substr(picture->sprite.name.rfind('_') + 1));
     if (auto head = balloon->Find("Balloon/Head"); head->IsShown()) {
         head->MoveUnder(*balloon, Keep::World);
         PlayClip(balloonpopChar);

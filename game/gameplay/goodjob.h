@@ -31,7 +31,6 @@ private:
     std::vector<int> taps{0, 0, 0};                         // on each: the third sends them home
     std::vector<Sprite> lstBalloonImages, lstCharacterImages;
     Clip balloonpop, balloonpopChar, BalloonRealeaseSound, shoutAudio, Ribbon_Entry, characterOut, appear;
-    Clip BGSoundStickerAndToy;
     int popped = 0;
     bool fromAutoNext = false;
 };

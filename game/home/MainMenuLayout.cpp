@@ -14,7 +14,7 @@ void MainMenuTile::Bind(Binder& b)
 /// "RedesignDigits" writes the digits on the plain picture, "MenuLabel" the English word.
 void MainMenuTile::Dress()
 {
-    bool english = LocaleManager::Instance->currentLocale.languageLocale == "EN";
+    bool english = LocaleManager::Code() == "EN";
     object->Get<Image>()->sprite = english ? icon : plainIcon;
     if (auto digits = object->Find("RedesignDigits")) digits->Show(!english);
     if (auto label = object->Find("MenuLabel")) label->Show(english);

@@ -13,7 +13,6 @@
 #include "game/rooms/MainScreen_Pombo.h"
 #include "game/savedata/UserChangebtnMainScreen.h"
 #include "game/savedata/UserContainEdit.h"
-#include "game/savedata/UserDataManager.h"
 
 REGISTER(MainScreen)
 
@@ -27,12 +26,11 @@ void MainScreen::AtCreation()
 
 void MainScreen::WhenEnabled()
 {
-    callingMainScreen();
     AudioManager::initAudioStatus();
     CallAfter(0.15f, "StartMusic");
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { OnLanguageChanged(); });
     for (auto changed : {&UserContainEdit::OnChangeUser, &UserChangebtnMainScreen::OnChangeUser})
-        Listen(*changed, [this](std::string child, bool) { OnUserChange(child, false); });
+        Listen(*changed, [this](std::string, bool) { OnUserChange(false); });
     OnLanguageChanged();
 }
 
@@ -49,7 +47,7 @@ void MainScreen::StartMusic()
     if (AudioManager::IsBGMusicOn) Run(BgmusicChange::instance->MainMenuMusic(0));
 }
 
-void MainScreen::OnUserChange(const std::string&, bool playsMusic)
+void MainScreen::OnUserChange(bool playsMusic)
 {
     AudioManager::initAudioStatus();
     VisibleBtnPosition();

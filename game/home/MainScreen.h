@@ -12,9 +12,8 @@ public:
     /// Goes on behind the curtain: to a game, or home ("MainScreen"). Run it on what outlives the screen that is left.
     Routine ChangeScreen(std::string screen);
 
-    void callingMainScreen() { VisibleBtnPosition(); }      // back from the parents' settings
     void VisibleBtnPosition();                              // shows the tiles that a parent has not switched off
-    void OnUserChange(const std::string& child, bool playsMusic);
+    void OnUserChange(bool playsMusic);
     void StartMusic();
 
 private:

@@ -73,7 +73,7 @@ Routine XmlHandler::ComeIn()
 
 void XmlHandler::MainCanvasDisableAnimator()
 {
-    if (Prefs::GetInt("IsFirstTimeUserAdd") == 1) MainScreen::instance->OnUserChange(Prefs::GetText("CurrentActiveFile"), true);
+    if (Prefs::GetInt("IsFirstTimeUserAdd") == 1) MainScreen::instance->OnUserChange(true);
     gameInputController::instance->canInput = true;
     logo->Show();
     CallAfter(0.1f, "playBackgroundSound");
@@ -87,7 +87,7 @@ void XmlHandler::playBackgroundSound()
     if (!AudioManager::IsBGMusicOn || source->IsPlaying()) return;
     source->Play();
     float full = std::exchange(source->volume, 0.25f);
-    Glide(Approach(source, "volume", source->volume, full, 1.3f)).By(Linear);
+    BgmusicChange::MoveVolume(full, 1.3f);
 }
 
 /// A tile that was tapped meanwhile has closed the gate again: then it stays closed.

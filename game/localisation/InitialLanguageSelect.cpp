@@ -57,21 +57,17 @@ void InitialLanguageSelect::setAllTexts()
 void InitialLanguageSelect::ContinueTextSet()
 {
     auto& languages = *LocaleManager::Instance;
-    auto words = languages.GetTextFromIDByLocaleCode("txt_ContinueIn", TappedItemCode);
-    if (auto place = words.find("###"); place != words.npos) words.replace(place, 3, languages.GetLocaleFromCode(TappedItemCode)->languageTitle);
     auto label = btnContinue->Get<Text>("Text");
-    WriteWordsIn(TappedItemCode, *label, words);
+    WriteWordsIn(TappedItemCode, *label, languages.GetTextFromIDByLocaleCode("txt_ContinueIn", TappedItemCode), languages.GetLocaleFromCode(TappedItemCode)->languageTitle);
     TextFit::Fit(*label);
 }
 
 // ---- the choice
 
-static void Click() { gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick); }
-
 void InitialLanguageSelect::EnglishlanguageSelect(bool on)
 {
     if (!on) return;
-    if (std::exchange(playaudio, true)) Click();
+    if (std::exchange(playaudio, true)) gamePlaySound::Click();
     Prefs::Set("ALDLanguageSelect", 1);
     Choose("EN", *LeftBox, *RightBox);
 }
@@ -79,7 +75,7 @@ void InitialLanguageSelect::EnglishlanguageSelect(bool on)
 void InitialLanguageSelect::DeviceLanguageSelect(bool on)
 {
     if (!on) return;
-    Click();
+    gamePlaySound::Click();
     Prefs::Set("ALDLanguageSelect", 0);
     Choose(DeviceSystemLanguage, *RightBox, *LeftBox);
 }
@@ -111,7 +107,7 @@ void InitialLanguageSelect::OnContinueBtnClick(Ref<Object> button)
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     GameUIController::Instance().Object_Scale_Animation(button);
-    Click();
+    gamePlaySound::Click();
     CallAfter(0.5f, [this] { Continue(); });
 }
 

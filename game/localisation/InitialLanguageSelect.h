@@ -1,8 +1,6 @@
 #pragma once
 #include "kit/kit.h"
 
-class Toggle;
-
 /// The first start on a device that speaks another language: Pombo offers English, Zuli that one. Her pack is fetched while
 /// the child's parent still chooses.
 class InitialLanguageSelect : public Component {

@@ -1,27 +1,19 @@
 #include "game/localisation/LocaleManager.h"
 #include "game/content/PackData.h"
 #include "game/localisation/ArabicLanguageController.h"
+#include "game/savedata/XMLParser.h"
 #include "kit/device/device.h"
-#include "kit/files/pack.h"
 #include "kit/files/prefs.h"
-#include <pugixml.hpp>
 #include <sstream>
 
 REGISTER(LocaleManager)
-
-std::string Capitals(std::string text)
-{
-    for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));
-    return text;
-}
 
 // ---- the languages
 
 static std::vector<Locale> ReadLocales()
 {
     std::vector<Locale> locales;
-    pugi::xml_document list;
-    if (auto text = Assets::Read("Locale.xml")) list.load_buffer(text->data(), text->size());
+    auto list = XMLParser::ParseXML("Locale.xml", XMLParser::ApplicationResource).value_or(pugi::xml_document());
     for (auto entry : list.child("Locales").children("Locale")) {
         Locale locale{entry.attribute("languageLocale").value(), entry.attribute("languageName").value(), entry.attribute("languageTitle").value(), {}};
         std::istringstream regions(entry.attribute("regionData").value());
@@ -49,6 +41,12 @@ void LocaleManager::NoteFirstStart()
     Prefs::Set("getDeviceSystemLanguage_V1.2.6", DeviceSystemLanguage);
     bool isEnglish = DeviceSystemLanguage == "EN" || currentLocale.languageLocale != "EN";
     Prefs::Set("ShowChangeLanguageButtonHelp_1", isEnglish ? 2 : 1);
+}
+
+const std::string& LocaleManager::Code()
+{
+    static const std::string english = "EN";
+    return Instance ? Instance->currentLocale.languageLocale : english;
 }
 
 const Locale* LocaleManager::GetLocaleFromCode(const std::string& code) const
@@ -90,11 +88,7 @@ const std::map<std::string, std::string>& LocaleManager::GetTextsOf(const std::s
     static std::map<std::string, std::map<std::string, std::string>> files;
     auto [file, isNew] = files.try_emplace(Capitals(code));
     if (!isNew) return file->second;
-    pugi::xml_document xml;
-    if (auto text = Assets::Read("Locales/strings-" + file->first + ".xml")) {
-        auto result = xml.load_buffer(text->data(), text->size());
-        if (!result) Log::Fail("Locales/strings-" + file->first + ".xml: " + result.description());
-    }
+    auto xml = XMLParser::ParseXML("Locales/strings-" + file->first + ".xml", XMLParser::ApplicationResource).value_or(pugi::xml_document());
     for (auto& entry : xml.select_nodes("//string")) file->second.emplace(entry.node().attribute("name").value(), entry.node().text().get());
     return file->second;
 }

@@ -20,6 +20,7 @@ public:
 
     std::vector<Locale> locales;
     Locale currentLocale;
+    static const std::string& Code();                       // of the current language; English before there is one
 
     /// A code that is not offered changes nothing.
     void ChangeLocale(const std::string& code);
@@ -42,6 +43,3 @@ private:
     void NoteFirstStart();
     void initLocale(const Locale& locale);
 };
-
-/// Capitals, whatever the device's language.
-std::string Capitals(std::string text);

@@ -1,6 +1,5 @@
 #include "game/localisation/LocaleParts.h"
 #include "game/frame/ConstantData.h"
-#include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/Words.h"
 #include "kit/text/rtl.h"
 
@@ -9,8 +8,6 @@ REGISTER(EnglishOnlyText)
 REGISTER(EnglishToCurrentLocaleTextConvert)
 REGISTER(SetLogoBasedOnLanguage)
 REGISTER(langaugesWiseHeightChange)
-
-static std::string Code() { return LocaleManager::Instance->currentLocale.languageLocale; }
 
 void ImageLocalization::WhenEnabled()
 {
@@ -21,14 +18,14 @@ void ImageLocalization::WhenEnabled()
 
 void ImageLocalization::airplaneImageLocalize()
 {
-    auto shown = "NumberImage_" + (ConstantData::isGameplayLocalized() ? Code() : "EN");
+    auto shown = "NumberImage_" + (ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN");
     for (auto& child : object->Children())
         if (child->name.starts_with("NumberImage_")) child->Show(child->name == shown);
 }
 
 void EnglishOnlyText::WhenEnabled()
 {
-    auto refresh = [this] { object->Get<Text>()->Enable(Code() == "EN"); };
+    auto refresh = [this] { object->Get<Text>()->Enable(LocaleManager::Code() == "EN"); };
     Listen(LocaleManager::OnLocaleChangedEvent, [refresh](Locale) { refresh(); });
     refresh();
 }
@@ -63,7 +60,7 @@ void SetLogoBasedOnLanguage::Bind(Binder& b)
 
 void SetLogoBasedOnLanguage::AtCreation()
 {
-    bool own = ConstantData::isGameplayLocalized(), english = Code() == "EN";
+    bool own = ConstantData::isGameplayLocalized(), english = LocaleManager::Code() == "EN";
     for (auto& logo : logos) logo->Show(!own);
     for (auto& logo : nonEnglishLogos) logo->Show(own);
     if (englishText) englishText->Show(english);
@@ -72,6 +69,6 @@ void SetLogoBasedOnLanguage::AtCreation()
 
 void langaugesWiseHeightChange::AtFirstFrame()
 {
-    auto own = heights.find(Code());
+    auto own = heights.find(LocaleManager::Code());
     if (own != heights.end() && own->second >= 1) object->size.y = own->second;
 }

@@ -25,7 +25,7 @@ Routine TextFitSweeper::LookAround()
 
 void TextFitSweeper::Sweep()
 {
-    auto& code = LocaleManager::Instance->currentLocale.languageLocale;
+    auto& code = LocaleManager::Code();
     if (code != locale) Rebuild(code);
     for (auto& text : Scene().FindAll<Text>()) {
         auto known = idOf.find(Trimmed(text->text));

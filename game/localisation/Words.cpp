@@ -2,18 +2,16 @@
 #include "game/frame/ConstantData.h"
 #include "game/localisation/ArabicLanguageController.h"
 
-static const std::string& Code() { return LocaleManager::Instance->currentLocale.languageLocale; }
-
 void WriteNumber(Text& text, int number) { WriteNumber(text, number, ConstantData::isGameplayLocalized()); }
 
 void WriteNumber(Text& text, int number, bool inOwnDigits)
 {
-    text.language = inOwnDigits ? Code() : "";
+    text.language = inOwnDigits ? LocaleManager::Code() : "";
     text.text = std::to_string(number);
-    if (inOwnDigits) text.text = ArabicLanguageController::OwnDigits(text.text, Code());
+    if (inOwnDigits) text.text = ArabicLanguageController::OwnDigits(text.text, LocaleManager::Code());
 }
 
-void WriteWords(Text& text, const std::string& words, const std::string& name) { WriteWordsIn(Code(), text, words, name); }
+void WriteWords(Text& text, const std::string& words, const std::string& name) { WriteWordsIn(LocaleManager::Code(), text, words, name); }
 
 /// Joined letters are turned round like the words about them; "Child 20" stays.
 static std::string NameAsDrawn(const std::string& name)
@@ -35,6 +33,6 @@ void WriteWordsIn(const std::string& language, Text& text, std::string words, co
 std::string WithGameDigits(const std::string& words)
 {
     std::string changed;
-    for (char c : words) changed += c >= '0' && c <= '9' ? ArabicLanguageController::NumberConvertToArabic(std::string(1, c), Code()) : std::string(1, c);
+    for (char c : words) changed += c >= '0' && c <= '9' ? ArabicLanguageController::NumberConvertToArabic(std::string(1, c), LocaleManager::Code()) : std::string(1, c);
     return changed;
 }

@@ -12,18 +12,16 @@ void QuitGamePopup::Bind(Binder& b)
     b("lion", lion)("onYesButtonClick", &QuitGamePopup::onYesButtonClick)("onNoButtonClick", &QuitGamePopup::onNoButtonClick);
 }
 
-static void Click() { gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick); }
-
 void QuitGamePopup::onYesButtonClick()
 {
-    Click();
+    gamePlaySound::Click();
     CallAfter(0.3f, [] { Program::Quit(); });
 }
 
 void QuitGamePopup::onNoButtonClick()
 {
     if (!gameInputController::instance->canInput) return;
-    Click();
+    gamePlaySound::Click();
     gameInputController::instance->DisableInputForDelay(0.3f);
     lion->Get<Skeleton>()->Play("cheer");
     CallAfter(0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });

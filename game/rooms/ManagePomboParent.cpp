@@ -24,7 +24,7 @@ void ManagePomboParent::AtCreation()
 /// He talks in English only; elsewhere he laughs and shows what he means.
 void ManagePomboParent::Speak(const std::string& line)
 {
-    if (!AudioManager::IsBtnSound || LocaleManager::Instance->currentLocale.languageLocale != "EN") return;
+    if (!AudioManager::IsBtnSound || LocaleManager::Code() != "EN") return;
     auto& voice = AssetBundleManager::downloadedBundle;
     if (!voice || !voice->Has(line)) return;
     auto clip = voice->FindClip(line);
@@ -63,7 +63,7 @@ Routine ManagePomboParent::StartJumpAnimation(Ref<Object> screen)
     gameInputController::instance->DisableInputForDelay(7);
     co_await Rise(screen, {0, ground});
     hops = 0;
-    if (LocaleManager::Instance->currentLocale.languageLocale == "EN") co_await Act("Intro/Po_Lets_Jump");
+    if (LocaleManager::Code() == "EN") co_await Act("Intro/Po_Lets_Jump");
     co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_P");
     for (int round = 0; round < 2; ++round) co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_Loop");
     co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_R");
@@ -84,7 +84,7 @@ Routine ManagePomboParent::StartBalloonReleaseAnimation(Ref<Object> screen)
 {
     gameInputController::instance->DisableInputForDelay(10);
     co_await Rise(screen, {-60, ground});
-    if (LocaleManager::Instance->currentLocale.languageLocale == "EN") co_await Act("Intro/Po_Release_Balloon");
+    if (LocaleManager::Code() == "EN") co_await Act("Intro/Po_Release_Balloon");
     co_await Act("Intro/Po_Release_Balloon_Laugh");
     co_await Sink();
 }

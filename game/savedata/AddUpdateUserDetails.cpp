@@ -66,7 +66,7 @@ void AddUpdateUserDetails::ShowWhoPlays()
 void AddUpdateUserDetails::OnAddBtnCLicked()
 {
     if (!gameInputController::instance->canInput) return;
-    gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+    gamePlaySound::Click();
     DestroyHelp();
     StackManager::Instance->SpawnUIScreen("AddUser");
 }

@@ -13,12 +13,10 @@ REGISTER(UpdateUser)
 REGISTER(DeleteUserDataPopup)
 
 static bool MayTap() { return gameInputController::instance->canInput; }
-static void Click() { gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick); }
-
 void ProfileScreen::OnCloseBtnClick()
 {
     if (!MayTap()) return;
-    Click();
+    gamePlaySound::Click();
     CallAfter(0.1f, [this] { CloseInvoke(); });
 }
 
@@ -85,7 +83,7 @@ void UpdateUser::Ask(const std::string& name)
 
 void UpdateUser::OnSaveBtnClick()
 {
-    Click();
+    gamePlaySound::Click();
     if (UserDataManager::Instance->IsStudentAddAlready(field->text)) {
         Run(ShowErrorMsg());
         return;
@@ -113,7 +111,7 @@ void DeleteUserDataPopup::Ask(Ref<Object> row)
 void DeleteUserDataPopup::OnYesBtnClick()
 {
     if (!MayTap() || !ObjToDelete) return;
-    Click();
+    gamePlaySound::Click();
     AddUpdateUserDetails::Instance->Delete(ObjToDelete);
     CloseInvoke();
 }

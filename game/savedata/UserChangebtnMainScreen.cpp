@@ -37,7 +37,7 @@ void UserChangebtnMainScreen::LoadUserName()
 
 void UserChangebtnMainScreen::ShowList()
 {
-    gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick);
+    gamePlaySound::Click();
     auto list = DropDownBtn->object->Find("Dropdown List");
     list->size.y = 54 * std::min(5.5f, float(userName.size())) + 36;
     list->FindNamed("Item 0: " + userName[0])->FindFirst<Text>()->color = {14 / 255.0f, 61 / 255.0f, 133 / 255.0f};

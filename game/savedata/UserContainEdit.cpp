@@ -14,8 +14,6 @@ void UserContainEdit::Bind(Binder& b)
      ("OnEditBtnClicked", &UserContainEdit::OnEditBtnClicked)("DeleteUserAndData", &UserContainEdit::DeleteUserAndData);
 }
 
-static void Click() { gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->btnClick); }
-
 void UserContainEdit::Refresh()
 {
     bool plays = object->name == UserDataManager::CurrentUser();
@@ -30,7 +28,7 @@ void UserContainEdit::Refresh()
 void UserContainEdit::OnBoolChange()
 {
     if (!toggle->IsOn()) return toggle->Set(true, false);
-    if (gameInputController::instance->canInput) Click();
+    if (gameInputController::instance->canInput) gamePlaySound::Click();
     Prefs::Set("CurrentActiveFile", object->name);
     UserDataManager::Instance->LoadCurrentUserData();
     UserDataManager::Instance->ToSetBoolValuesOfUsers();
@@ -39,13 +37,13 @@ void UserContainEdit::OnBoolChange()
 
 void UserContainEdit::OnEditBtnClicked()
 {
-    Click();
+    gamePlaySound::Click();
     StackManager::Instance->SpawnUIScreen("EditUser").Get<UpdateUser>()->Ask(object->name);
 }
 
 void UserContainEdit::DeleteUserAndData()
 {
     if (UserDataManager::Instance->CheckUsersCount() < 2) return;
-    Click();
+    gamePlaySound::Click();
     StackManager::Instance->SpawnUIScreen("DeleteUser").Get<DeleteUserDataPopup>()->Ask(object);
 }

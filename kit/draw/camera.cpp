@@ -58,5 +58,5 @@ bool InView::IsVisible() const
 void InView::See(bool isVisible)
 {
     if (std::exchange(seen, isVisible) == isVisible) return;
-    if (auto& handler = seen ? enter : leave; !handler.empty()) CallHandler(*object, handler);
+    CallHandler(*this, seen ? enter : leave);
 }

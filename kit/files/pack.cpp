@@ -60,11 +60,11 @@ public:
             for (bool whole : {true, false}) label(whole, extension);
     }
 
-    bool Has(std::string_view name) const { return labels.contains(SmallLetters(name)); }
+    bool Has(std::string_view name) const { return labels.contains(SmallLetters(std::string(name))); }
 
     const Thing* Find(std::string_view name) const
     {
-        auto found = labels.find(SmallLetters(name));
+        auto found = labels.find(SmallLetters(std::string(name)));
         if (found == labels.end()) return nullptr;
         auto& thing = all[found->second.index];
         if (found->second.isOneOfSeveral) Log::Fail("there are several '" + std::string(name) + "', one of them " + thing.path);
@@ -72,13 +72,6 @@ public:
     }
 
 private:
-    static std::string SmallLetters(std::string_view text)
-    {
-        std::string small(text);
-        for (char& c : small) c = char(std::tolower(static_cast<unsigned char>(c)));
-        return small;
-    }
-
     struct Place { size_t index; int exactness; bool isOneOfSeveral = false; };
     std::unordered_map<std::string, Place> labels;
     int exactness = 0;

@@ -214,7 +214,7 @@ bool Animator::CallHandlers(double from, double to)
         for (auto& [time, handler] : here.calls) {
             double at = round * here.length + time;
             if (at <= from + Clock::instant || at > to + Clock::instant) continue;
-            Guard(*this, [&] { CallHandler(*object, handler); });
+            CallHandler(*this, handler);
             if (wanted || !IsActive()) return false;
         }
     return true;

@@ -11,14 +11,6 @@ std::optional<size_t> Machine::Find(const std::string& state) const
     return found == states.end() ? std::nullopt : std::optional(size_t(found - states.begin()));
 }
 
-static std::vector<std::string> Split(const std::string& text, char between)
-{
-    std::vector<std::string> parts;
-    std::istringstream all(text);
-    for (std::string part; std::getline(all >> std::ws, part, between);) parts.push_back(part.substr(0, part.find_last_not_of(" \n\t") + 1));
-    return parts;
-}
-
 static std::optional<double> NumberIn(const std::string& text)
 {
     double value = 0;
@@ -47,7 +39,7 @@ struct NumericValue { std::vector<double> parts; Keys::Ease ease = Keys::Ease::F
 static std::optional<NumericValue> NumericValueIn(const std::string& text)
 {
     NumericValue value;
-    auto words = Split(text, ' ');
+    auto words = Binder::Split(text, ' ');
     for (auto& word : words) {
         if (word[0] == '#') {
             auto color = Binder::Parse<Color>(word);
@@ -76,7 +68,7 @@ static void AddKey(Machine::Move& move, double time, const std::string& text, bo
 
 static Machine::Condition ReadCondition(const std::string& text)
 {
-    auto words = Split(text, ' ');
+    auto words = Binder::Split(text, ' ');
     if (words.size() == 1 && text[0] == '!') return {text.substr(1), Machine::Condition::HoldsNot};
     if (words.size() == 1) return {text};
     static const std::map<std::string, Machine::Condition::Kind> kinds{{"is", Machine::Condition::Is}, {"below", Machine::Condition::Below}, {"above", Machine::Condition::Above}};
@@ -141,7 +133,7 @@ private:
     static void ReadMove(pugi::xml_node node, Machine::State& state)
     {
         auto& move = state.moves.emplace_back(Machine::Move{node.attribute("what").value(), {}, {}});
-        for (auto& key : Split(node.attribute("keys").value(), ';')) {
+        for (auto& key : Binder::Split(node.attribute("keys").value(), ';')) {
             auto blank = key.find(' ');
             if (blank == key.npos) throw std::runtime_error("'" + key + "' is no key: it wants a time and a value");
             double time = Number(key.substr(0, blank));
@@ -157,7 +149,7 @@ private:
         auto to = machine.Find(node.attribute("to").value());
         if (!to) throw std::runtime_error("there is no state '" + std::string(node.attribute("to").value()) + "'");
         way.to = *to, way.mix = Number(node, "mix");
-        for (auto& condition : Split(node.attribute("when").value(), ';')) way.conditions.push_back(ReadCondition(condition));
+        for (auto& condition : Binder::Split(node.attribute("when").value(), ';')) way.conditions.push_back(ReadCondition(condition));
         std::string after = node.attribute("after").value();
         way.atEnd = after == "end" || (after.empty() && way.conditions.empty());
         if (!way.atEnd) way.after = Number(node, "after");

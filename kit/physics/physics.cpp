@@ -333,6 +333,16 @@ void Joint::Hold()
     Adjust(*joint);
 }
 
+template <class Kind>
+static Kind& Soften(b2Joint& joint, float softness, float damping)
+{
+    auto& soft = static_cast<Kind&>(joint);
+    float stiffness = 0, resistance = 0;
+    b2LinearStiffness(stiffness, resistance, softness, damping, joint.GetBodyA(), joint.GetBodyB());
+    soft.SetStiffness(stiffness), soft.SetDamping(resistance);
+    return soft;
+}
+
 void WheelJoint::Bind(Binder& b) { Joint::Bind(b), b("softness", softness)("damping", damping)("drive", drive)("strength", strength); }
 
 b2Joint* WheelJoint::Make(b2Body& wheel, b2Body& car, Vec3 anchor)
@@ -344,10 +354,7 @@ b2Joint* WheelJoint::Make(b2Body& wheel, b2Body& car, Vec3 anchor)
 
 void WheelJoint::Adjust(b2Joint& joint)
 {
-    auto& wheel = static_cast<b2WheelJoint&>(joint);
-    float stiffness = 0, resistance = 0;
-    b2LinearStiffness(stiffness, resistance, softness, damping, joint.GetBodyA(), joint.GetBodyB());
-    wheel.SetStiffness(stiffness), wheel.SetDamping(resistance);
+    auto& wheel = Soften<b2WheelJoint>(joint, softness, damping);
     wheel.EnableMotor(strength > 0), wheel.SetMotorSpeed(drive * degree), wheel.SetMaxMotorTorque(strength);
 }
 
@@ -363,10 +370,7 @@ b2Joint* SpringJoint::Make(b2Body& mine, b2Body& its, Vec3 anchor)
 
 void SpringJoint::Adjust(b2Joint& joint)
 {
-    auto& spring = static_cast<b2DistanceJoint&>(joint);
-    float stiffness = 0, resistance = 0;
-    b2LinearStiffness(stiffness, resistance, softness, damping, joint.GetBodyA(), joint.GetBodyB());
-    spring.SetStiffness(stiffness), spring.SetDamping(resistance);
+    auto& spring = Soften<b2DistanceJoint>(joint, softness, damping);
     if (length >= 0) spring.SetLength(length);
 }
 

@@ -157,11 +157,11 @@ void Binder::Read(const std::string& text, Ref<Object>& value)
     if (!value) throw TemplateError("there is no object '" + text + "' below '" + base->name + "'");
 }
 
-std::vector<std::string> Binder::Split(const std::string& text)
+std::vector<std::string> Binder::Split(const std::string& text, char between)
 {
     std::vector<std::string> items;
     std::istringstream in(text);
-    for (std::string item; std::getline(in >> std::ws, item, ';');) items.push_back(item);
+    for (std::string item; std::getline(in >> std::ws, item, between);) items.push_back(item.substr(0, item.find_last_not_of(" \n\t") + 1));
     return items;
 }
 

@@ -91,6 +91,9 @@ public:
         return *this;
     }
 
+    /// "a; b": the items of a list, without the blanks around them.
+    static std::vector<std::string> Split(const std::string& text, char between = ';');
+
 private:
     Binder() = default;
     const std::string* Take(const char* name);
@@ -181,7 +184,6 @@ private:
     }
 
     template <class T> T ReadAs(const std::string& text) { T value{}; Read(text, value); return value; }
-    static std::vector<std::string> Split(const std::string& text);
 
     /// Meets each field twice: first in the source, then in the copy.
     template <class T>

@@ -56,8 +56,7 @@ private:
     {
         auto end = text.find('>', i);
         if (end == text.npos) return false;
-        std::string tag = text.substr(i + 1, end - i - 1);
-        for (char& c : tag) c = char(std::tolower(static_cast<unsigned char>(c)));
+        auto tag = SmallLetters(text.substr(i + 1, end - i - 1));
         auto equals = tag.find('=');
         auto name = tag.substr(0, equals), value = equals == tag.npos ? "" : tag.substr(equals + 1);
 

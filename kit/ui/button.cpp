@@ -4,11 +4,11 @@ REGISTER(Button)
 
 void Button::Click()
 {
-    if (!click.empty()) Guard(*this, [&] { CallHandler(*object, click); });
+    CallHandler(*this, click);
     Clicked.Raise();
 }
 
-void CallHandler(Object& caller, const std::string& call, const std::string& value)
+static void Call(Object& caller, const std::string& call, const std::string& value)
 {
     auto open = call.find('(');
     auto handler = call.substr(0, open);
@@ -17,4 +17,9 @@ void CallHandler(Object& caller, const std::string& call, const std::string& val
         for (auto& component : o->Components())
             if (Binder::Call(*component, handler, argument, caller)) return;
     throw TemplateError("no component above '" + caller.name + "' has a handler '" + handler + "'");
+}
+
+void CallHandler(Component& caller, const std::string& call, const std::string& value)
+{
+    if (!call.empty()) Guard(caller, [&] { Call(*caller.object, call, value); });
 }

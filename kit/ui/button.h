@@ -14,6 +14,6 @@ public:
     void Bind(Binder& b) override { Selectable::Bind(b), b("click", click); }
 };
 
-/// Calls a handler as buttons do: "OnClose" or "OnChoice(3)", on the nearest component that has it, from an object upwards.
-/// Where the call names no value, the handler gets this one.
-void CallHandler(Object& caller, const std::string& call, const std::string& value = {});
+/// Calls a handler as buttons do: "OnClose" or "OnChoice(3)", on the nearest component that has it, from the caller's object
+/// upwards. Where the call names no value, the handler gets this one. An empty call is none.
+void CallHandler(Component& caller, const std::string& call, const std::string& value = {});

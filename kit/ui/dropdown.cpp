@@ -28,7 +28,7 @@ void Dropdown::Set(int wish, bool tells)
     bool isNew = std::exchange(value, wish) != wish;
     Show();
     if (!isNew || !tells) return;
-    if (!change.empty()) Guard(*this, [&] { CallHandler(*object, change, std::to_string(value)); });
+    CallHandler(*this, change, std::to_string(value));
     Changed.Raise(value);
 }
 

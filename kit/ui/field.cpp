@@ -25,7 +25,7 @@ void InputField::SetText(std::string fresh)
     caret = std::min(caret, ToUtf32(text).size());
     Show();
     if (!isNew) return;
-    if (!change.empty()) Guard(*this, [&] { CallHandler(*object, change, text); });
+    CallHandler(*this, change, text);
     Changed.Raise(text);
 }
 
@@ -42,7 +42,7 @@ void InputField::Edit(bool on)
         return;
     }
     if (mark) mark->object->Destroy();
-    if (!end.empty()) Guard(*this, [&] { CallHandler(*object, end, text); });
+    CallHandler(*this, end, text);
     Ended.Raise(text);
 }
 

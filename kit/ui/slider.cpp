@@ -26,7 +26,7 @@ void Slider::Set(float wish, bool tells)
     bool isNew = std::exchange(value, wish) != wish;
     Show();
     if (!isNew || !tells) return;
-    if (!change.empty()) Guard(*this, [&] { CallHandler(*object, change, std::to_string(value)); });
+    CallHandler(*this, change, std::to_string(value));
     Changed.Raise(value);
 }
 

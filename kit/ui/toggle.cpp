@@ -24,7 +24,7 @@ void Toggle::Set(bool on, bool tells)
         for (auto& other : Root().FindAll<Toggle>(Among::All))
             if (other->group == group && other.Get() != this) other->Set(false, tells);
     if (!tells) return;
-    if (!change.empty()) Guard(*this, [&] { CallHandler(*object, change, on ? "true" : "false"); });
+    CallHandler(*this, change, on ? "true" : "false");
     Changed.Raise(on);
 }
 

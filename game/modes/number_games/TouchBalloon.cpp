@@ -1,5 +1,5 @@
 #include "game/modes/number_games/TouchBalloon.h"
-#include "kit/draw/particles.h"
+#include "game/gameplay/BalloonBurst.h"
 #include "kit/files/pack.h"
 
 REGISTER(TouchBalloon)
@@ -44,9 +44,6 @@ void TouchBalloon::Swell()
 
 void TouchBalloon::Burst()
 {
-    Object& pieces = Create("Effects/BalloonBurst", *object->Parent());
-    std::string shred = std::string("touch_number/shred_") + rubbers[int(colour)].name + "_";
-    pieces.Get<Particles>("Shreds")->sprites = {Assets::FindSprite(shred + "1"), Assets::FindSprite(shred + "2"), Assets::FindSprite(shred + "3")};
-    pieces.Destroy(1.2f);
+    BurstBalloon(*object->Parent(), rubbers[int(colour)].name);
     object->Hide();
 }

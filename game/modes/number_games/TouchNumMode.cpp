@@ -1,6 +1,5 @@
 #include "game/modes/number_games/TouchNumMode.h"
 #include "game/content/AssetBundleManager.h"
-#include "game/frame/AudioManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/ConstantData.h"
 #include "game/frame/StackManager.h"
@@ -12,14 +11,13 @@
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/localisation/Words.h"
-#include "game/home/MainScreen.h"
 #include "game/rewards/CertificatesManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(TouchNumMode)
 
-static const bool canBeLeft = ModeExit::Add({"TouchNumberMode", 2, [] { StackManager::Instance->Run(TouchNumMode::instanceTouchMode->OnClose()); }});
+static const bool canBeLeft = ModeExit::Add({"TouchNumberMode", 2, [] { StackManager::Instance->Run(TouchNumMode::instanceTouchMode->CloseScreen()); }});
 static const bool goesOn = CloseAnim::Serve("TouchNumber", [](CloseAnim& bar) { bar.Run(TouchNumMode::instanceTouchMode->OnNextButtonClick()); });
 
 static constexpr int certificate = 3;
@@ -246,7 +244,7 @@ Routine TouchNumMode::TurnBoard()
     LetterObjectInBoard = CountObjects::Lay(*Board, target, {700, 370});
     LetterObjectInBoard->position = {0, -18};
     if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on")
-        UserDataManager::Instance->SaveReportData(std::to_string(target), ConstantData::isGameplayLocalized() ? LocaleManager::Instance->currentLocale.languageLocale : "EN", "TouchNumber");
+        UserDataManager::Instance->SaveReportData(std::to_string(target), ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN", "TouchNumber");
 }
 
 /// Beside the board he stands further to the left and before it; beside the balloons behind them.
@@ -307,11 +305,9 @@ Routine TouchNumMode::ScreenIntro()
 
 void TouchNumMode::MusicVolumeControlTask(bool low)
 {
-    auto& source = BgmusicChange::BgSource;
-    if (low) {
-        source->volume = 0.4f;
-        BgmusicChange::instance->Run(BgmusicChange::instance->TaskComplete("TouchNumMode"));
-    } else Glide(Approach(source, "volume", source->volume, 1, 1.3f)).By(Linear);
+    if (!low) return BgmusicChange::MoveVolume(1, 1.3f);
+    BgmusicChange::BgSource->volume = 0.4f;
+    BgmusicChange::instance->Run(BgmusicChange::instance->TaskComplete("TouchNumMode"));
 }
 
 // ---- on to the next number, by way of a certificate or a surprise
@@ -364,13 +360,9 @@ Routine TouchNumMode::OnNextButtonClick()
 
 // ---- home
 
-Routine TouchNumMode::OnClose()
+void TouchNumMode::OnBeforeChangeScreen()
 {
     StopRoutines();
     SendLion(false);
-    StackManager::Instance->Run(MainScreen::instance->ChangeScreen("MainScreen"));
     Run(LionScriptGamePlay::instance->Idol());
-    co_await Seconds(0.86f);
-    Lion->Hide();
-    object->Destroy();
 }
