@@ -1,6 +1,5 @@
 #include "game/content/AllInOneAssetBundleManager.h"
 #include "game/content/AssetBundleManager.h"
-#include "game/frame/StackManager.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
 
@@ -25,7 +24,7 @@ Routine AllInOneAssetBundleManager::DownloadBundleFromCache(std::string pack, An
     co_await WaitFor(request);
 
     if (request->error == Delivery::Error::NetworkError && !AssetBundleManager::isLanguagePatchBundleDownloading)
-        StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
+        NoInternet.Raise();
     answer(request->pack);
 }
 

@@ -6,6 +6,7 @@
 class AllInOneAssetBundleManager : public Component {
 public:
     static inline Ref<AllInOneAssetBundleManager> Instance;
+    static inline Event<> NoInternet;                               // the user has to hear of it
     using Answer = Callback<void(std::shared_ptr<Pack>)>;           // none when it could not be had
 
     float downloadingProgress = 0;                                  // 0 to 100, of the fetch that runs now

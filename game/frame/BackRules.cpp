@@ -1,6 +1,6 @@
-#include "game/frame/ConstantData.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
+#include "game/localisation/ConstantData.h"
 
 // What the back key and the close buttons mean on each screen.
 

@@ -1,6 +1,6 @@
 #include "game/frame/BgmusicChange.h"
-#include "game/frame/AudioManager.h"
-#include "game/frame/ConstantData.h"
+#include "game/localisation/ConstantData.h"
+#include "game/savedata/AudioManager.h"
 
 REGISTER(BgmusicChange)
 

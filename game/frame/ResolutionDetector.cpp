@@ -1,7 +1,7 @@
 #include "game/frame/ResolutionDetector.h"
-#include "game/frame/ConstantData.h"
 #include "game/frame/DeviceTypeDetector.h"
 #include "game/frame/StackManager.h"
+#include "game/localisation/ConstantData.h"
 #include "kit/draw/camera.h"
 
 REGISTER(ResolutionDetector)

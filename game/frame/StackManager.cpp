@@ -1,7 +1,8 @@
 #include "game/frame/StackManager.h"
-#include "game/frame/ConstantData.h"
+#include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/WindowTransition.h"
 #include "game/frame/gameInputController.h"
+#include "game/localisation/ConstantData.h"
 
 REGISTER(StackManager)
 
@@ -13,6 +14,7 @@ void StackManager::AtCreation()
 void StackManager::WhenEnabled()
 {
     Listen(gameInputController::OnBackButtonPressedEvent, [this] { OnBackButtonPressed(false, false); });
+    Listen(AllInOneAssetBundleManager::NoInternet, [this] { SpawnUIScreen("NoInternetConnectionErrorPopup"); });
 }
 
 // ---- screens come

@@ -48,6 +48,9 @@ public:
     void ConnectionError();
     void ShowConnectionErrorToast();
 
+    /// Goes home ("MainScreen") or into a game behind the curtain. The home stands on a higher floor and puts it here.
+    std::function<Routine(std::string screen)> ChangeScreen;
+
     Object& CanvasUI() const { return *object; }            // under which all screens stand
 
     bool isBackFromGamePlay = false;                        // a mode has just been left

@@ -1,6 +1,6 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/content/AssetBundleManager.h"
-#include "game/frame/AudioManager.h"
+#include "game/savedata/AudioManager.h"
 
 REGISTER(gamePlaySound)
 REGISTER(BgMusicController)

@@ -1,9 +1,8 @@
 #include "game/gameplay/CloseAnim.h"
-#include "game/frame/ConstantData.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
-#include "game/rewards/CertificateUnlockPopup.h"
+#include "game/localisation/ConstantData.h"
 
 REGISTER(CloseAnim)
 
@@ -120,5 +119,5 @@ void CloseAnim::autoCloseCertificatePopup()
     auto popup = object->Parent()->Find("CertificateGetPopup");
     if (!popup || StackManager::Instance->PeekScreen() != popup) return;
     gameInputController::instance->DisableInputForDelay(0.9f);
-    popup->Get<CertificateUnlockPopup>()->CloseInvoke();
+    StackManager::Instance->OnBackButtonPressed(true, false);
 }

@@ -1,8 +1,8 @@
 #include "game/gameplay/LionScriptGamePlay.h"
-#include "game/frame/AudioManager.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GardenBackground.h"
 #include "game/gameplay/goodjob.h"
+#include "game/savedata/AudioManager.h"
 
 REGISTER(LionScriptGamePlay)
 

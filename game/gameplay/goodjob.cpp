@@ -1,11 +1,11 @@
 #include "game/gameplay/goodjob.h"
 #include "game/content/AssetBundleManager.h"
-#include "game/frame/AudioManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/BalloonBurst.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/ScreenManager.h"
+#include "game/savedata/AudioManager.h"
 
 REGISTER(goodjob)
 

@@ -1,18 +1,18 @@
 #include "game/home/MainScreen.h"
-#include "game/frame/AudioManager.h"
 #include "game/frame/BgmusicChange.h"
-#include "game/frame/ConstantData.h"
 #include "game/frame/CullingManager.h"
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/MainScreen_Pombo.h"
 #include "game/home/HomeTapEffect.h"
 #include "game/home/MainMenuLayout.h"
-#include "game/rooms/MainScreen_Pombo.h"
-#include "game/savedata/UserChangebtnMainScreen.h"
-#include "game/savedata/UserContainEdit.h"
+#include "game/localisation/ConstantData.h"
+#include "game/profiles/UserChangebtnMainScreen.h"
+#include "game/profiles/UserContainEdit.h"
+#include "game/savedata/AudioManager.h"
 
 REGISTER(MainScreen)
 
@@ -34,7 +34,11 @@ void MainScreen::WhenEnabled()
     OnLanguageChanged();
 }
 
-void MainScreen::AtFirstFrame() { StackManager::Instance->PushScreen(*object); }
+void MainScreen::AtFirstFrame()
+{
+    StackManager::Instance->ChangeScreen = [this](std::string screen) { return ChangeScreen(std::move(screen)); };
+    StackManager::Instance->PushScreen(*object);
+}
 
 void MainScreen::WhenDisabled()
 {

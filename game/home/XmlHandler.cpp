@@ -1,10 +1,10 @@
 #include "game/home/XmlHandler.h"
 #include "game/content/AssetBundleManager.h"
-#include "game/frame/AudioManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gameInputController.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/home/MainScreen.h"
+#include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 

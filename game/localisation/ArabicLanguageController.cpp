@@ -1,5 +1,5 @@
 #include "game/localisation/ArabicLanguageController.h"
-#include "game/frame/ConstantData.h"
+#include "game/localisation/ConstantData.h"
 
 REGISTER(ArabicLanguageController)
 

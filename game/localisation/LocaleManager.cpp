@@ -1,7 +1,7 @@
 #include "game/localisation/LocaleManager.h"
-#include "game/content/PackData.h"
+#include "game/data/PackData.h"
+#include "game/data/XMLParser.h"
 #include "game/localisation/ArabicLanguageController.h"
-#include "game/savedata/XMLParser.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
 #include <sstream>

@@ -1,5 +1,5 @@
 #include "game/localisation/LocaleParts.h"
-#include "game/frame/ConstantData.h"
+#include "game/localisation/ConstantData.h"
 #include "game/localisation/Words.h"
 #include "kit/text/rtl.h"
 

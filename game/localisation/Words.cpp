@@ -1,6 +1,6 @@
 #include "game/localisation/Words.h"
-#include "game/frame/ConstantData.h"
 #include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/ConstantData.h"
 
 void WriteNumber(Text& text, int number) { WriteNumber(text, number, ConstantData::isGameplayLocalized()); }
 

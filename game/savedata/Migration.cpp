@@ -1,5 +1,5 @@
+#include "game/data/XMLParser.h"
 #include "game/savedata/UserDataManager.h"
-#include "game/savedata/XMLParser.h"
 #include "kit/files/files.h"
 #include "kit/files/prefs.h"
 #include <filesystem>

@@ -1,6 +1,6 @@
-#include "game/frame/CoreLogic.h"
+#include "game/data/CoreLogic.h"
+#include "game/data/XMLParser.h"
 #include "game/savedata/UserDataManager.h"
-#include "game/savedata/XMLParser.h"
 #include "kit/files/prefs.h"
 
 static auto Section(const char* name) { return UserDataManager::StudentData.document_element().child(name); }

@@ -1,7 +1,7 @@
-#include "game/frame/ConstantData.h"
+#include "game/data/XMLParser.h"
+#include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
-#include "game/savedata/XMLParser.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
 #include <numeric>

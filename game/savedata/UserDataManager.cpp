@@ -1,7 +1,6 @@
 #include "game/savedata/UserDataManager.h"
+#include "game/data/XMLParser.h"
 #include "game/localisation/LocaleManager.h"
-#include "game/savedata/ProfilePopups.h"
-#include "game/savedata/XMLParser.h"
 #include "kit/device/device.h"
 #include "kit/files/files.h"
 #include "kit/files/prefs.h"
@@ -75,7 +74,6 @@ void UserDataManager::NoteFirstStart()
 
 void UserDataManager::WhenEnabled()
 {
-    Listen(UpdateUser::OnEditUserDetails, [this](std::string newName, std::string oldName) { OnEditUserDetails(newName, oldName); });
     bool isFirstStart = !Prefs::Has("CurrentActiveFile");
     if (isFirstStart) NoteFirstStart();
     children = ReadList();
@@ -97,6 +95,7 @@ void UserDataManager::WhenEnabled()
 
 bool UserDataManager::IsRateUsFlowEnable() { return Device::SystemLevel() >= 24 && !Device::IsCarDisplay(); }
 bool UserDataManager::IsNativeShareEnable() { return !Device::IsCarDisplay(); }
+bool UserDataManager::EnableDisableShopBtn() { return !Device::IsCarDisplay() && GetPrefsValueInt("IsMoreAppBtn", 0) == 0; }
 
 // ---- the one who plays
 

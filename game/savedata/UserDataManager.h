@@ -74,6 +74,7 @@ public:
 
     static bool IsRateUsFlowEnable();
     static bool IsNativeShareEnable();
+    static bool EnableDisableShopBtn();
 
 private:
     void Bind(Binder& b) override { b("stickerResetHours", stickerResetHours); }

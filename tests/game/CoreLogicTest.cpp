@@ -1,4 +1,4 @@
-#include "game/frame/CoreLogic.h"
+#include "game/data/CoreLogic.h"
 #include <doctest/doctest.h>
 
 static int Lowest(int from, int) { return from; }

@@ -2,7 +2,7 @@
 #include "../kit/Actor.h"
 #include "../kit/OwnData.h"
 #include "game/localisation/LocaleManager.h"
-#include "game/savedata/DataEncryptor.h"
+#include "game/data/DataEncryptor.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 

@@ -2,7 +2,7 @@
 #include "../kit/OwnData.h"
 #include "game/frame/StackManager.h"
 #include "game/localisation/LocaleManager.h"
-#include "game/localisation/SelectLangugaeFromSystemLangaugeController.h"
+#include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "kit/device/device.h"
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"

@@ -1,5 +1,5 @@
 #include "Family.h"
-#include "game/savedata/XMLParser.h"
+#include "game/data/XMLParser.h"
 #include <atomic>
 #include <csignal>
 #include <sys/mman.h>

@@ -1,8 +1,8 @@
 #include "Family.h"
-#include "game/frame/AudioManager.h"
+#include "game/savedata/AudioManager.h"
 #include "game/frame/StackManager.h"
 #include "game/localisation/Words.h"
-#include "game/savedata/UserChangebtnMainScreen.h"
+#include "game/profiles/UserChangebtnMainScreen.h"
 #include "kit/files/delivery.h"
 #include "kit/play/player.h"
 

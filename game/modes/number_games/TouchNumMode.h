@@ -1,8 +1,8 @@
 #pragma once
-#include "game/frame/ModeBase.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/gameplay/ModeBase.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/modes/number_games/TouchBalloon.h"
-#include "game/frame/gamePlaySound.h"
 
 /// Touch the number: four balloons float under a ribbon that asks for one of them. The right one flies up to the ribbon,
 /// a board turns over and counts as many things aloud, and Next brings another number. All from 1 to 20 come in turn.

@@ -56,7 +56,6 @@ public:
 
     static bool NumberLocalizeHelpDisplayed();
     static bool Is7daysForNativePopup();
-    static bool EnableDisableShopBtn();
     static bool ISRunningLowMemory(float requiredMegabytes);
     static void SetMarketPlaceLinks();
 

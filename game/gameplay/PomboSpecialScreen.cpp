@@ -1,7 +1,7 @@
-#include "game/rooms/PomboSpecialScreen.h"
+#include "game/gameplay/PomboSpecialScreen.h"
 #include "game/gameplay/LionScriptGamePlay.h"
+#include "game/gameplay/ManagePomboParent.h"
 #include "game/gameplay/ScreenManager.h"
-#include "game/rooms/ManagePomboParent.h"
 
 REGISTER(PomboSpecialScreen)
 

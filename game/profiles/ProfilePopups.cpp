@@ -1,10 +1,10 @@
-#include "game/savedata/ProfilePopups.h"
+#include "game/profiles/ProfilePopups.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
-#include "game/savedata/AddUpdateUserDetails.h"
+#include "game/profiles/AddUpdateUserDetails.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
@@ -89,6 +89,7 @@ void UpdateUser::OnSaveBtnClick()
         return;
     }
     Prefs::Set("IsFirstTimeUserAdd", 1);
+    UserDataManager::Instance->OnEditUserDetails(field->text, OldName);
     OnEditUserDetails.Raise(field->text, OldName);
     field->SetText("");
     CallAfter(0.1f, [this] { CloseInvoke(); });

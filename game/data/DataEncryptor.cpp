@@ -1,4 +1,4 @@
-#include "game/savedata/DataEncryptor.h"
+#include "game/data/DataEncryptor.h"
 #include "kit/log.h"
 #include <memory>
 #include <openssl/evp.h>

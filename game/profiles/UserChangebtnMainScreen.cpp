@@ -1,4 +1,4 @@
-#include "game/savedata/UserChangebtnMainScreen.h"
+#include "game/profiles/UserChangebtnMainScreen.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"

@@ -1,12 +1,12 @@
-#include "game/frame/ModeBase.h"
+#include "game/gameplay/ModeBase.h"
 #include "game/frame/StackManager.h"
-#include "game/home/MainScreen.h"
 
 Routine ModeBase::CloseScreen()
 {
     Log::Say("Closing " + ModeLocation());
     OnBeforeChangeScreen();
-    StackManager::Instance->Run(MainScreen::instance->ChangeScreen("MainScreen"));
+    auto& stack = *StackManager::Instance;
+    stack.Run(stack.ChangeScreen("MainScreen"));
     co_await Seconds(CloseDelaySeconds());
     OnBeforeDestroy();
     DestroyMode();

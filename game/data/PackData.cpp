@@ -1,5 +1,5 @@
-#include "game/content/PackData.h"
-#include "game/savedata/XMLParser.h"
+#include "game/data/PackData.h"
+#include "game/data/XMLParser.h"
 #include <unordered_map>
 
 const std::vector<PackData::Language>& PackData::Languages()

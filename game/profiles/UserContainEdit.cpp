@@ -1,8 +1,8 @@
-#include "game/savedata/UserContainEdit.h"
+#include "game/profiles/UserContainEdit.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
-#include "game/savedata/ProfilePopups.h"
+#include "game/profiles/ProfilePopups.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 

@@ -1,10 +1,10 @@
-#include "game/rooms/ManagePomboParent.h"
+#include "game/gameplay/ManagePomboParent.h"
 #include "game/content/AssetBundleManager.h"
-#include "game/frame/AudioManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/LionScriptGamePlay.h"
+#include "game/gameplay/MainScreen_Pombo.h"
 #include "game/localisation/LocaleManager.h"
-#include "game/rooms/MainScreen_Pombo.h"
+#include "game/savedata/AudioManager.h"
 
 REGISTER(ManagePomboParent)
 

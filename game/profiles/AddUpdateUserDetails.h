@@ -1,5 +1,5 @@
 #pragma once
-#include "game/savedata/ProfilePopups.h"
+#include "game/profiles/ProfilePopups.h"
 #include "kit/ui/scroll.h"
 
 /// The parents' list of the children, the newest on top. From here children are added, renamed and deleted.

@@ -1,4 +1,4 @@
-#include "game/localisation/SelectLangugaeFromSystemLangaugeController.h"
+#include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/StackManager.h"
 #include "game/localisation/LocaleManager.h"

@@ -1,4 +1,4 @@
-#include "game/frame/AudioManager.h"
+#include "game/savedata/AudioManager.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
 

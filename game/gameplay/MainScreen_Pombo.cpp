@@ -1,8 +1,8 @@
-#include "game/rooms/MainScreen_Pombo.h"
+#include "game/gameplay/MainScreen_Pombo.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/LionScriptGamePlay.h"
+#include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/ScreenManager.h"
-#include "game/rooms/LoadingScreen_CC.h"
 
 REGISTER(MainScreen_Pombo)
 

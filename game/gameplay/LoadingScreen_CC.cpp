@@ -1,6 +1,6 @@
-#include "game/rooms/LoadingScreen_CC.h"
-#include "game/frame/AudioManager.h"
-#include "game/rooms/MainScreen_Pombo.h"
+#include "game/gameplay/LoadingScreen_CC.h"
+#include "game/gameplay/MainScreen_Pombo.h"
+#include "game/savedata/AudioManager.h"
 
 REGISTER(LoadingScreen_CC)
 

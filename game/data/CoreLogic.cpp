@@ -1,4 +1,4 @@
-#include "game/frame/CoreLogic.h"
+#include "game/data/CoreLogic.h"
 #include <algorithm>
 
 std::vector<std::string> BingoBoard::GenerateAvailableNumbers()

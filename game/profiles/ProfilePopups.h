@@ -32,7 +32,7 @@ class AddUser : public NamePopup {
 
 class UpdateUser : public NamePopup {
 public:
-    /// A parent wants a child to have a new name, and not its old one. The store hears of it first.
+    /// A child was to get a new name, and not its old one.
     static inline Event<std::string, std::string> OnEditUserDetails;
 
     void Ask(const std::string& name);

@@ -1,5 +1,5 @@
-#include "game/savedata/XMLParser.h"
-#include "game/savedata/DataEncryptor.h"
+#include "game/data/XMLParser.h"
+#include "game/data/DataEncryptor.h"
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
 #include <charconv>

@@ -1,7 +1,5 @@
-#include "game/frame/ConstantData.h"
-#include "game/frame/AndroidAutoDetection.h"
+#include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
-#include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
 #include <set>
@@ -111,11 +109,6 @@ bool ConstantData::Is7daysForNativePopup()
     auto now = Calendar::Now();
     auto last = Calendar::Read(Prefs::GetText("AppLastOpenedDate")).value_or(now);
     return (now - last) / 3600 >= 120;
-}
-
-bool ConstantData::EnableDisableShopBtn()
-{
-    return !AndroidAutoDetection::IsCarDisplay() && UserDataManager::GetPrefsValueInt("IsMoreAppBtn", 0) == 0;
 }
 
 bool ConstantData::ISRunningLowMemory(float requiredMegabytes)
