@@ -30,9 +30,9 @@ Object& StackManager::SpawnUIScreen(const std::string& name, bool onCanvas)
     return screen;
 }
 
-Object& StackManager::SpawnPrefabFromResources(const std::string& path, bool onCanvas)
+Object& StackManager::SpawnPrefabFromResources(const std::string& path, bool onCanvas, std::shared_ptr<const Pack> from)
 {
-    auto& made = Create(path, onCanvas ? CanvasUI() : Scene());
+    auto& made = Create(path, onCanvas ? CanvasUI() : Scene(), from);
     made.name = made.name.substr(0, made.name.find("(Clone)"));
     return onCanvas ? Place(made) : made;
 }

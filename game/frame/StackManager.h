@@ -3,8 +3,7 @@
 
 class StackManager;
 
-/// How a game mode is left. Each mode brings its own row:
-///     static const bool known = ModeExit::Add({"TouchNumberMode", 2, [] { ... }, &TouchNumMode::touchedNumberCount});
+/// How a game mode is left. Games bring it with their GameRow.
 struct ModeExit {
     std::string screen;                     // the name of its object
     float block;                            // seconds without input after a press of the close bar
@@ -31,8 +30,8 @@ public:
 
     /// Creates "UIScreens/<name>", gives it exactly that name, and pushes it.
     Object& SpawnUIScreen(const std::string& name, bool onCanvas = true);
-    /// Creates any template by its path, without pushing it.
-    Object& SpawnPrefabFromResources(const std::string& path, bool onCanvas = true);
+    /// Creates any template by its path, without pushing it. It is looked for in the given pack first.
+    Object& SpawnPrefabFromResources(const std::string& path, bool onCanvas = true, std::shared_ptr<const Pack> from = {});
 
     void PushScreen(Object& screen);
     Ref<Object> PopScreeen();
@@ -47,9 +46,6 @@ public:
     void CommonPopUp();
     void ConnectionError();
     void ShowConnectionErrorToast();
-
-    /// Goes home ("MainScreen") or into a game behind the curtain. The home stands on a higher floor and puts it here.
-    std::function<Routine(std::string screen)> ChangeScreen;
 
     Object& CanvasUI() const { return *object; }            // under which all screens stand
 

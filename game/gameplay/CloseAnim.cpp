@@ -2,17 +2,11 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/ModeBase.h"
 #include "game/localisation/ConstantData.h"
 
 REGISTER(CloseAnim)
-
-static auto& Steps()
-{
-    static std::map<std::string, CloseAnim::Step, std::less<>> steps;
-    return steps;
-}
-
-bool CloseAnim::Serve(const std::string& location, Step next) { return Steps().emplace(location, next).second; }
 
 void CloseAnim::Bind(Binder& b)
 {
@@ -104,13 +98,14 @@ void CloseAnim::OnNext()
         NextButton->scale = {1, 1, 1};
         Fade(NextButton, 0, 0.3f).After(0.2f).Then([this] { NextButton->Hide(); });
     }
-    auto step = Steps().find(Location);
-    if (!CanNext || step == Steps().end()) return;
+    auto game = GameRow::With(&GameRow::location, Location);
+    auto screen = game ? object->Parent()->Find(game->screen) : Ref<Object>();
+    if (!CanNext || !screen) return;
 
     CanNext = false;
     Cancel("autoCloseCertificatePopup");
     CallAfter(5, "autoCloseCertificatePopup");
-    step->second(*this);
+    Run(screen->Get<ModeBase>()->OnNextButtonClick());
 }
 
 /// A certificate that nobody collects does not keep the game waiting.

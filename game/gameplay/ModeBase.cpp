@@ -1,12 +1,25 @@
 #include "game/gameplay/ModeBase.h"
 #include "game/frame/StackManager.h"
+#include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/GameRow.h"
+
+std::string ModeBase::ModeLocation() const
+{
+    auto game = GameRow::With(&GameRow::screen, object->name);
+    return game ? game->location : object->name;
+}
+
+void ModeBase::EnableGamePlayClose()
+{
+    StackManager::Instance->SpawnPrefabFromResources("UIPrefeb/GameplayClose");
+    CloseAnim::instance->Location = ModeLocation();
+}
 
 Routine ModeBase::CloseScreen()
 {
     Log::Say("Closing " + ModeLocation());
     OnBeforeChangeScreen();
-    auto& stack = *StackManager::Instance;
-    stack.Run(stack.ChangeScreen("MainScreen"));
+    StackManager::Instance->Run(GoHome());
     co_await Seconds(CloseDelaySeconds());
     OnBeforeDestroy();
     DestroyMode();

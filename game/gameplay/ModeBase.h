@@ -1,14 +1,20 @@
 #pragma once
 #include "kit/kit.h"
 
-/// A game mode with the usual way out: home behind the curtain, and then the mode goes.
+/// What stands at the root of every game: how it gets its close bar, what Next means, and the usual way out: home behind
+/// the curtain, and then the game goes. By which names the house knows it stands in its GameRow.
 class ModeBase : public Component {
 public:
-    virtual std::string ModeLocation() const = 0;                   // by which the close bar finds it
+    std::string ModeLocation() const;
+
+    /// The child pressed Next. The bar runs it, and it ends with the bar.
+    virtual Routine OnNextButtonClick() { co_return; }
+
     virtual float CloseDelaySeconds() const { return 0.86f; }
     virtual void OnBeforeChangeScreen() {}
     virtual void OnBeforeDestroy() {}
     virtual void DestroyMode() { object->Destroy(); }
+    virtual void EnableGamePlayClose();                             // whoever opens the game gives it the bar
     virtual void CloseMode() { Run(CloseScreen()); }
 
     /// The screen stack runs it when the child leaves, and takes the mode off the stack itself.

@@ -1,4 +1,5 @@
 #include "game/home/MainMenuLayout.h"
+#include "game/gameplay/GameRow.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
 
@@ -7,8 +8,7 @@ REGISTER(MainMenuLayout)
 
 void MainMenuTile::Bind(Binder& b)
 {
-    b("visibilityKey", visibilityKey)("useCustomPosition", useCustomPosition)("customPosition", customPosition)("scale", scale)
-     ("icon", icon)("plainIcon", plainIcon);
+    b("useCustomPosition", useCustomPosition)("customPosition", customPosition)("scale", scale)("icon", icon)("plainIcon", plainIcon);
 }
 
 /// "RedesignDigits" writes the digits on the plain picture, "MenuLabel" the English word.
@@ -36,8 +36,8 @@ void MainMenuLayout::Apply()
 
     visibleTiles.clear();
     for (auto& tile : content->FindAll<MainMenuTile>(Among::All)) {
-        auto& key = tile->visibilityKey;
-        if (!key.empty()) tile->object->Show(UserDataManager::GetReportCardElementData("ReportCardData", key) != "off");
+        if (auto game = GameRow::With(&GameRow::tile, tile->object->name))
+            tile->object->Show(UserDataManager::GetReportCardElementData("ReportCardData", game->parentsKey) != "off");
         tile->Dress();
         if (tile->object->IsShown()) visibleTiles.push_back(tile->object);
     }

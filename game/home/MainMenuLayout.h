@@ -4,7 +4,6 @@
 /// A tile of the home screen. In other languages its picture comes without the printed digits and word.
 class MainMenuTile : public Component {
 public:
-    std::string visibilityKey;                              // of the switch with which parents hide it; empty: it always shows
     bool useCustomPosition = false;
     Vec3 customPosition;                                    // of its lower middle, from the strip's left edge and half its height
     float scale = 1;

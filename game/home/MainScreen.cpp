@@ -1,12 +1,10 @@
 #include "game/home/MainScreen.h"
 #include "game/frame/BgmusicChange.h"
-#include "game/frame/CullingManager.h"
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
-#include "game/gameplay/CloseAnim.h"
-#include "game/gameplay/MainScreen_Pombo.h"
+#include "game/gameplay/GameRow.h"
 #include "game/home/HomeTapEffect.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/localisation/ConstantData.h"
@@ -16,7 +14,11 @@
 
 REGISTER(MainScreen)
 
-void MainScreen::Bind(Binder& b) { b("OnTouchNumberMode", &MainScreen::OnTouchNumberMode)("StartMusic", &MainScreen::StartMusic); }
+void MainScreen::Bind(Binder& b)
+{
+    b("StartMusic", &MainScreen::StartMusic);
+    for (auto& game : GameRow::All()) b(game.press.c_str(), &MainScreen::OpenTile);
+}
 
 void MainScreen::AtCreation()
 {
@@ -34,11 +36,7 @@ void MainScreen::WhenEnabled()
     OnLanguageChanged();
 }
 
-void MainScreen::AtFirstFrame()
-{
-    StackManager::Instance->ChangeScreen = [this](std::string screen) { return ChangeScreen(std::move(screen)); };
-    StackManager::Instance->PushScreen(*object);
-}
+void MainScreen::AtFirstFrame() { StackManager::Instance->PushScreen(*object); }
 
 void MainScreen::WhenDisabled()
 {
@@ -69,55 +67,15 @@ void MainScreen::VisibleBtnPosition() { MainMenuLayout::Instance->Apply(); }
 
 // ---- into a game
 
-void MainScreen::OnTouchNumberMode(Ref<Object> tile) { OpenTile(tile, "TouchNumberScreen"); }
-
-void MainScreen::OpenTile(Ref<Object> tile, std::string screen)
+void MainScreen::OpenTile(Ref<Object> tile)
 {
     auto& gate = *gameInputController::instance;
-    if (!gate.canInput) return;
+    auto game = GameRow::With(&GameRow::tile, tile->name);
+    if (!gate.canInput || !game) return;
     gate.DisableInputForDelay(2.2f);
     HomeTapEffect::Play(tile);
     if (StackManager::Instance->GetPeekScreenName() == "MainScreen") gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->modeBtnClick);
-    next = std::move(screen);
-    GameUIController::Instance().Popup_Open_Delay(tile, 0, [this] {
-        if (!ConstantData::isLeafAnimation) Run(ChangeScreen(next));
+    GameUIController::Instance().Popup_Open_Delay(tile, 0, [game] {
+        if (!ConstantData::isLeafAnimation) game->Open();
     });
-}
-
-struct ClassicMode {
-    const char *screen, *prefab, *location;                 // the location tells the close bar whom it serves
-    float block;                                            // seconds without input while the mode arrives
-};
-static constexpr ClassicMode classicModes[] = {{"TouchNumberScreen", "UIPrefeb/Mode/TouchNumberMode", "TouchNumber", 3}};
-
-static void Open(const ClassicMode& mode)
-{
-    auto& stack = *StackManager::Instance;
-    stack.PushScreen(stack.SpawnPrefabFromResources(mode.prefab));
-    if (mode.block > 0) gameInputController::instance->DisableInputForDelay(mode.block);
-    stack.SpawnPrefabFromResources("UIPrefeb/GameplayClose");
-    CloseAnim::instance->Location = mode.location;
-    CullingManager::Instance->MainScreenwithBg(false, false);           // and this ends the routine that opened it
-}
-
-Routine MainScreen::ChangeScreen(std::string screen)
-{
-    ConstantData::isLeafAnimation = true;
-    MainScreen_Pombo::Instance->OnLoadingScreen();
-    co_await Seconds(0.86f);
-
-    LetTilesBeTapped(screen == "MainScreen");
-    if (screen == "MainScreen") {
-        StackManager::Instance->isBackFromGamePlay = true;
-        ConstantData::isLeafAnimation = false;
-        CullingManager::Instance->MainScreenwithBg(true, true);
-    }
-    for (auto& mode : classicModes)
-        if (screen == mode.screen) Open(mode);
-}
-
-void MainScreen::LetTilesBeTapped(bool on)
-{
-    for (auto& tile : object->Children())
-        if (auto picture = tile->Get<Image>()) picture->takesTaps = on;
 }

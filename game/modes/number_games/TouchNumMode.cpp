@@ -6,6 +6,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/CountObjects.h"
+#include "game/gameplay/GameRow.h"
 #include "game/gameplay/GardenBackground.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/ScreenManager.h"
@@ -17,8 +18,8 @@
 
 REGISTER(TouchNumMode)
 
-static const bool canBeLeft = ModeExit::Add({"TouchNumberMode", 2, [] { StackManager::Instance->Run(TouchNumMode::instanceTouchMode->CloseScreen()); }});
-static const bool goesOn = CloseAnim::Serve("TouchNumber", [](CloseAnim& bar) { bar.Run(TouchNumMode::instanceTouchMode->OnNextButtonClick()); });
+static const bool hangs = GameRow::Add({.tile = "box3", .press = "OnTouchNumberMode", .screen = "TouchNumberMode", .location = "TouchNumber",
+    .prefab = "UIPrefeb/Mode/TouchNumberMode", .parentsKey = "IsTouchNumMode", .inGarden = true});
 
 static constexpr int certificate = 3;
 

@@ -1,0 +1,101 @@
+#include "game/gameplay/GameRow.h"
+#include "game/content/AllInOneAssetBundleManager.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/CullingManager.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/gameplay/MainScreen_Pombo.h"
+#include "game/gameplay/ModeBase.h"
+#include "game/localisation/ConstantData.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/files/prefs.h"
+
+static constexpr float closing = 0.86f, untilItParts = 2.14f;           // seconds of the curtain
+
+static auto& Rows()
+{
+    static std::list<GameRow> rows;
+    return rows;
+}
+
+const std::list<GameRow>& GameRow::All() { return Rows(); }
+
+bool GameRow::Add(GameRow game)
+{
+    if (game.prefab.empty()) game.prefab = game.screen;
+    if (game.parentsKey.empty()) game.parentsKey = "Is" + game.tile;
+    auto leave = [screen = game.screen] {
+        auto& stack = *StackManager::Instance;
+        stack.Run(stack.CanvasUI().Find(screen)->Get<ModeBase>()->CloseScreen());
+    };
+    if (!game.screen.empty()) ModeExit::Add({game.screen, closing + untilItParts, leave, game.rewardCounter});
+    Rows().push_back(std::move(game));
+    return true;
+}
+
+const GameRow* GameRow::With(std::string GameRow::*field, std::string_view value)
+{
+    for (auto& game : Rows())
+        if (game.*field == value) return &game;
+    return nullptr;
+}
+
+void GameRow::Open() const
+{
+    if (open) return open();
+    StackManager::Instance->Run(OpenGame(screen));
+}
+
+// ---- behind the curtain
+
+static Routine Curtain()
+{
+    ConstantData::isLeafAnimation = true;
+    MainScreen_Pombo::Instance->OnLoadingScreen();
+    co_await Seconds(closing);
+    gameInputController::instance->DisableInputForDelay(untilItParts);
+}
+
+/// Of a game that ships with the program there is none.
+static std::shared_ptr<Pack> PackOf(const GameRow& game)
+{
+    auto& packs = AssetBundleManager::Instance->dictDownloadedBundles;
+    auto found = packs.find(game.pack);
+    return found == packs.end() ? nullptr : found->second;
+}
+
+static Routine LoadPack(std::string name)
+{
+    std::shared_ptr<Pack> loaded;
+    auto* arrived = &loaded;
+    co_await AllInOneAssetBundleManager::Instance->LoadDefaultAssetBundle(name, [arrived](std::shared_ptr<Pack> pack) { *arrived = pack; });
+    if (loaded) AssetBundleManager::Instance->dictDownloadedBundles.emplace(name, loaded);
+}
+
+Routine OpenGame(std::string screen)
+{
+    auto& game = *GameRow::With(&GameRow::screen, screen);
+    co_await Curtain();
+    if (!game.pack.empty() && !PackOf(game)) co_await LoadPack(game.pack);
+    ConstantData::isLeafAnimation = false;
+
+    auto& stack = *StackManager::Instance;
+    Object& made = stack.SpawnPrefabFromResources(game.prefab, true, PackOf(game));
+    made.name = screen;
+    stack.PushScreen(made);
+    made.Get<ModeBase>()->EnableGamePlayClose();
+    if (game.inGarden) CullingManager::Instance->MainScreenwithBg(false);
+    else CullingManager::Instance->MainScreenbuttonsOff(false);
+
+    if (!game.openedKey.empty()) Prefs::Set(game.openedKey, 2);
+    if (!game.badgeKey.empty()) UserDataManager::SetPrefsValue(game.badgeKey, "1");
+}
+
+Routine GoHome()
+{
+    co_await Curtain();
+    ConstantData::isLeafAnimation = false;
+    StackManager::Instance->isBackFromGamePlay = true;
+    CullingManager::Instance->MainScreenbuttonsOff(true);
+    CullingManager::Instance->MainScreenwithBg(true, true);
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "kit/kit.h"
+#include <list>
+
+/// How a game hangs on the home. Its folder brings one row, and its tile, its opening, its close bar and the way back read it:
+///     static const bool hangs = GameRow::Add({
+///         .tile = "BingoMode", .press = "OnBingoModeButtonPressed", .screen = "BingoMode_GamePlay", .location = "BingoMode",
+///         .pack = "bingomode", .openedKey = "BingoModeBundleDownLoaded", .badgeKey = "IsBingoModeBadge"});
+/// At the root of its template stands a ModeBase: that one tells how the game begins, goes on and is left.
+struct GameRow {
+    std::string tile;                       // the object of its tile, on the home or in the booth
+    std::string press;                      // the handler that the tile and links press
+    std::string screen;                     // the object of the game, by which the screen stack knows it
+    std::string location;                   // by which the close bar knows it
+
+    std::string prefab;                     // its template, where that is not called like the screen
+    std::string pack;                       // the delivered pack that has it; empty: it ships with the program
+    std::string openedKey;                  // of the device: 1 once the pack has come, 2 once the game was opened
+    std::string badgeKey;                   // of the child: "0" until the game was opened
+    std::string parentsKey;                 // of the switch with which parents hide it; "Is" and the tile's name unless said
+    bool (*isNew)() = nullptr;              // whether its tile is marked as new
+    bool inGarden = false;                  // the garden and its Pombo stay behind it
+    int* rewardCounter = nullptr;           // moves on when the child leaves while a gift or a sticker waits
+
+    /// What a tap does in place of opening the game: for one that first lets the child choose, or that is a scene.
+    void (*open)() = nullptr;
+
+    static bool Add(GameRow game);
+    static const std::list<GameRow>& All();
+    /// GameRow::With(&GameRow::tile, "BingoMode"); none when there is no such game.
+    static const GameRow* With(std::string GameRow::*field, std::string_view value);
+
+    void Open() const;                      // as its tile does it
+};
+
+/// Behind the curtain into a game, by the name of its screen, or home again. Run them on the screen stack: it outlives
+/// whatever is left.
+Routine OpenGame(std::string screen);
+Routine GoHome();
