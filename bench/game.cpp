@@ -62,7 +62,7 @@ static void MeasureFitting()
 
 int main()
 {
-    for (auto name : {"fonts", "pictures", "plates"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
+    for (auto name : {"texts", "fonts", "pictures", "plates"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
     Assets::Add(Pack::Open(ASSETS "/resources"));
     MeasureFitting();
     MeasureSavedData();

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""content.py OUT [--languages EN,HI | all]: makes all that a child sees and hears, out of the sources in art/, voices/ and
+"""content.py OUT [--languages EN,HI | all]: makes all that a child sees and hears, out of the sources in art/, content/ and
 resources/. OUT gets assets/ (what ships with the game) and packs/ (what is delivered when asked for).
 
 What is made is kept in ${XDG_CACHE_HOME:-~/.cache}/tallymoons by the hash of its sources: only what changed is made again.
@@ -14,7 +14,7 @@ import time
 from content import cast, fonts, kitchen, pictures, plates, sounds, texts, voices
 from content.kitchen import ROOT
 
-DISHES = [fonts, cast, pictures, plates, sounds, voices]
+DISHES = [texts, fonts, cast, pictures, plates, sounds, voices]
 
 
 def main():
@@ -22,8 +22,7 @@ def main():
     options.add_argument("out")
     options.add_argument("--languages", default="EN,HI,AR,ES", help="whose voices are made; 'all' for every one")
     options = options.parse_args()
-    texts.check()
-    sources = [os.path.join(ROOT, name) for name in ("art", "tools", "voices", "resources/DataFiles")]
+    sources = [os.path.join(ROOT, name) for name in ("art", "content", "game", "resources", "tools")]
     if kitchen.is_fresh(options.out, sources, options.languages):
         return
     start = time.time()

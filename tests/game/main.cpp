@@ -7,7 +7,7 @@
 static const bool ready = [] {
     Log::silent = true;
     Assets::Add(Pack::Open(TEST_FILES "/../resources"));
-    for (auto name : {"fonts", "pictures", "cast", "sounds", "words", "plates"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
+    for (auto name : {"texts", "fonts", "pictures", "cast", "sounds", "words", "plates"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
     Assets::Add(Pack::Open(TEST_FILES "/game/templates"));
     return true;
 }();

@@ -2,8 +2,10 @@
 import glob
 import json
 import os
+import sys
 from xml.etree import ElementTree
 
+from .games import rows
 from .kitchen import ROOT
 from .pictures import FRIENDS
 
@@ -18,16 +20,29 @@ def parts(figure):
                 "shown": group.get("display") != "none", "drawn": len(group) > 0}
 
 
+def named():
+    """The clips that games ask for by name."""
+    clips = {}
+    for _, place, line in rows("motions.txt"):
+        try:
+            clip = json.loads(line)
+        except ValueError as error:
+            sys.exit(f"content.py: {place} cannot be read: {error}")
+        if clips.setdefault(clip["name"], clip) is not clip:
+            sys.exit(f"content.py: {place} names {clip['name']} again")
+    return list(clips.values())
+
+
 def make(cook):
     motion = os.path.join(ROOT, "art/motion")
     read = lambda path: json.load(open(path, encoding="utf-8"))
     clips = {}
     for path in sorted(glob.glob(motion + "/*.json")):
-        if os.path.basename(path) not in ("rules.json", "names.json"):
+        if os.path.basename(path) != "rules.json":
             clips.update(read(path))
     files = {f"cast/{figure}.json": dict(parts(figure)) for figure in (*FRIENDS, "props")}
     files["motion/clips.json"] = clips
     files["motion/rules.json"] = read(motion + "/rules.json")
-    files["motion/names.json"] = read(motion + "/names.json")
+    files["motion/names.json"] = named()
     pack = {path: json.dumps(content, separators=(",", ":"), ensure_ascii=False).encode() for path, content in files.items()}
     cook.pack("cast", pack, ships=True)

@@ -12,20 +12,13 @@ import zlib
 import numpy
 from PIL import Image
 
+from .games import GAMES, pack_of
 from .kitchen import ROOT, kept, key_of
 
 VERSION = 4                                         # another one makes all pictures anew
 SMALL, LARGE = 1.125, 1.6875
 RIM = 2                                             # clear pixels between neighbours, at the small size
 WIDEST, HIGHEST = 2048, 900                         # of an atlas, at the small size: a screen shall not load much that it does not show
-
-# Screens whose pictures are delivered when asked for; all others ship with the game.
-PACKS = {
-    "mode_fishing": ["fishing"], "trainmode": ["train"], "spellingmode": ["number_words"], "popitmode": ["pop_it"],
-    "mode_recogniseletter": ["recognise_number"], "bingomode": ["bingo"], "mode_feethefruits": ["feed_fruits"],
-    "mode_juicemaking": ["juice"], "mode_fireflies": ["fireflies"], "mode_mazehunt": ["maze_hunt"],
-    "mode_ascendingorder": ["ascending_order"], "mode_lettercoloring": ["colouring"], "pombogarden": ["garden"],
-    "pomboroomrewamp": ["room_main", "room_family", "room_friends"], "runmode": ["runner"], "themebundle": ["themes"]}
 
 # How much of a picture's rim stays unstretched, in canvas units: left, bottom, right, top.
 BORDERS = {
@@ -284,7 +277,7 @@ def make(cook):
             sheets.append((family, rest))
     laid_out = dict(zip((family for family, _ in sheets), cook.each("Atlases", lay_out, sheets)))
 
-    delivered = {folder: name for name, inner in PACKS.items() for folder in inner}
+    delivered = {game: pack for game in GAMES if (pack := pack_of(game))}
     packs = {}
     for folder in folders:
         packs.setdefault(delivered.get(os.path.basename(folder), "pictures"), ([], {}))[1].update(data(folder))

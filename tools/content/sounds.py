@@ -5,6 +5,7 @@ import shutil
 import sys
 import tempfile
 
+from .games import rows
 from .kitchen import ROOT, kept, key_of
 
 SOUND = os.path.join(ROOT, "art/sound")
@@ -44,6 +45,17 @@ def tune(name):
             music.render(score, room)
             shutil.move(os.path.join(room, name + ".opus"), path)
     return kept("sounds", key_of(read("music.py"), read(f"tunes/{name}.txt")), make)
+
+
+def asked_for():
+    """(game, name, [file of an effect or a tune]) for each sound that a game has a name for. Those that are spoken have a line."""
+    for game, place, line in rows("sounds.txt"):
+        name, _, found = line.partition(" = ")
+        files = [f"tunes/{sound[5:]}" if sound.startswith("tune ") else f"effects/{sound}" for sound in found.split(" / ") if sound != "voice"]
+        for file in files:
+            if file[8:] not in BOOK and not os.path.exists(os.path.join(SOUND, file + ".txt")):
+                sys.exit(f"content.py: {place} asks for {file}, which nobody plays")
+        yield game, name, files
 
 
 def length(path):

@@ -1,10 +1,11 @@
-"""What the game says, in all its languages. A text that one of them lacks would stay in English, and a digit would be left out:
+"""What is written, in all languages. A text that one of them lacks would stay in English, and a digit would be left out:
 15 would read 1. So that fails the build."""
 import os
 import re
 import sys
-from xml.etree import ElementTree
+from xml.sax.saxutils import escape, quoteattr
 
+from .games import LANGUAGES, in_languages
 from .kitchen import ROOT
 
 NUMBERS = [f"txt_{digit}" for digit in range(11)] + "Zero One Two Three Four Five Six Seven Eight Nine Ten".split()
@@ -14,21 +15,12 @@ TAG = re.compile(r"<(/?)(b|i|size|color)\b[^>]*>", re.IGNORECASE)
 
 def asked_for():
     """The ids that templates and code name."""
-    for folder in ("game", "resources"):
+    for folder in ("content", "game", "resources"):
         for at, _, files in os.walk(os.path.join(ROOT, folder)):
             for name in files:
                 if name.endswith((".cpp", ".h", ".xml")):
                     with open(os.path.join(at, name), encoding="utf-8") as file:
                         yield from (template or code for template, code in ASKED.findall(file.read()))
-
-
-def texts_of(code):
-    file = os.path.join(ROOT, "resources", "Locales", f"strings-{code.upper()}.xml")
-    try:
-        entries = ElementTree.parse(file).iter("string")
-    except (OSError, ElementTree.ParseError) as error:
-        sys.exit(f"content.py: the texts of {code} cannot be read: {error}")
-    return {entry.get("name"): entry.text or "" for entry in entries}
 
 
 def closes_tags(text):
@@ -41,15 +33,24 @@ def closes_tags(text):
     return not still_open
 
 
-def check():
-    languages = [entry.get("languageLocale") for entry in ElementTree.parse(os.path.join(ROOT, "resources", "Locale.xml")).iter("Locale")]
-    english = texts_of("EN")
-    wanted = sorted({*NUMBERS, *english, *asked_for()})
-    faults = []
-    for code in languages:
-        texts = texts_of(code)
-        faults += [f"{code} has no text {id}" for id in wanted if not texts.get(id)]
-        faults += [f"{code} does not close a tag in {id}" for id, text in texts.items() if not closes_tags(text)]
-        faults += [f"{code} has a ### too many or too few in {id}" for id, text in texts.items() if text.count("###") != english.get(id, "").count("###")]
-    if faults:
-        sys.exit("content.py: " + "\n            ".join(faults))
+def faults(texts):
+    for id in sorted({*NUMBERS, *asked_for(), *(id for id, words in texts.items() if "EN" in words)}):
+        if missing := [code for code in LANGUAGES if code not in texts.get(id, {})]:
+            yield f"{id} is missing in {' '.join(missing)}"
+    for id, words in texts.items():
+        for code, text in words.items():
+            if not closes_tags(text):
+                yield f"{id} does not close a tag in {code}"
+            if text.count("###") != words.get("EN", text).count("###"):
+                yield f"{id} has a ### too many or too few in {code}"
+
+
+def make(cook):
+    texts = {entry.name: {code: text.replace("\\n", "\n") for code, text in entry.words.items()} for entry in in_languages("texts.txt")}
+    if found := list(faults(texts)):
+        sys.exit("content.py: " + "\n            ".join(found))
+    files = {}
+    for code in LANGUAGES:
+        rows = "".join(f"  <string name={quoteattr(id)}>{escape(words[code])}</string>\n" for id, words in texts.items() if code in words)
+        files[f"Locales/strings-{code.upper()}.xml"] = f"<strings>\n{rows}</strings>\n".encode()
+    cook.pack("texts", files, ships=True)

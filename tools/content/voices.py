@@ -1,4 +1,4 @@
-"""What is spoken. voices/CODE.txt names each clip, who says it, and the words; each language becomes a pack of its own."""
+"""What is spoken: the numbers, and the lines of all games. Each language becomes a pack of its own."""
 import json
 import os
 import re
@@ -8,16 +8,18 @@ from xml.etree import ElementTree
 
 import numpy
 
+from .games import in_languages
 from .kitchen import ROOT, kept, key_of
 from .sounds import length
 
 VERSION = 7
 # How each friend sounds: pitch in Hz, how much smaller the throat is than a grown-up's, how fast.
 FRIENDS = {"pombo": (235, 1.13, 1.04), "zuli": (300, 1.2, 1.07), "mipsy": (195, 1.06, .96), "dravo": (127, .87, .94)}
-# One machine reads English, another all else, by its own names of some languages. It cannot read Thai.
+# One machine reads English, another all else, by its own names of some languages.
 WOMAN, MAN = (178, 1), (143, 1.1)                   # a reader's pitch in Hz, and how much smaller the throat must become for a woman's
 READERS = {"NO": "nb", "IN": "id", "FIL": "id", "ZHsi": "cmn-latn-pinyin", "ZHtr": "cmn-latn-pinyin"}
 SPELT_OUT = {"EN", "NE", "FIL"}                     # it needs their numbers in words
+MUTE = {"TH"}                                       # it cannot read these
 OLD_NAMES = {"EN", "ES", "MR", "DE", "PT", "RU", "FR", "HI"}          # the others' clips bear the language's code at the end
 
 
@@ -96,22 +98,21 @@ def speak(job):
 
 
 def lines(code):
-    """Clip, speaker, words: the numbers up to 50, and what the language's table says."""
+    """Clip, speaker, words: the numbers up to 50, and the lines of all games."""
     with open(os.path.join(ROOT, "resources/DataFiles/NumberWords.json"), encoding="utf-8") as file:
         numbers = json.load(file)
     for number in range(51):
         name = numbers["EN"][number].capitalize() if number <= 20 else str(number)
         yield name, "pombo", numbers[code][number] if code in SPELT_OUT else str(number)
-    with open(os.path.join(ROOT, "voices", code + ".txt"), encoding="utf-8") as file:
-        for line in file:
-            if line.strip() and not line.startswith("#"):
-                name, speaker, *words = (part.strip() for part in line.split("|"))
-                yield name, speaker, words[-1]
+    for entry in in_languages("lines.txt"):
+        if code in entry.words:
+            name, _, speaker = entry.name.partition(" | ")
+            yield name, speaker, entry.words[code].split(" | ")[-1]
 
 
 def make(cook):
     packs = {language.get("LangCode"): language.get("LangBundleName") for language in ElementTree.parse(os.path.join(ROOT, "resources/DataFiles/LanguagesBundleNames.xml")).getroot()}
-    known = [code for code in packs if os.path.exists(os.path.join(ROOT, "voices", code + ".txt"))]
+    known = [code for code in packs if code not in MUTE]
     wanted = known if cook.languages == "all" else [code for code in known if code in cook.languages.split(",")]
     jobs = [(code, *line) for code in wanted for line in lines(code)]
     spoken = cook.each("Voices", speak, [(code, speaker, words) for code, _, speaker, words in jobs])
