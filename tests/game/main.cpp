@@ -2,9 +2,11 @@
 #include "kit/files/pack.h"
 #include "kit/kit.h"
 #include <doctest/doctest.h>
+#include <filesystem>
 
 /// All that ships with the game, and what stands for screens of later pieces.
 static const bool ready = [] {
+    std::filesystem::current_path(std::filesystem::canonical("/proc/self/exe").parent_path());
     Log::silent = true;
     Assets::Add(Pack::Open(TEST_FILES "/../resources"));
     for (auto name : {"texts", "fonts", "pictures", "cast", "sounds", "words", "plates"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));

@@ -2,5 +2,11 @@
 #include "kit/files/pack.h"
 #include "kit/kit.h"
 #include <doctest/doctest.h>
+#include <filesystem>
 
-static const bool ready = (Assets::Add(Pack::Open(TEST_FILES "/templates")), Assets::Add(Pack::Open(ASSETS "/fonts.pack")), Assets::Add(Pack::Open(ASSETS "/cast.pack")), Log::silent = true, true);
+static const bool ready = [] {
+    std::filesystem::current_path(std::filesystem::canonical("/proc/self/exe").parent_path());
+    Log::silent = true;
+    for (auto pack : {TEST_FILES "/templates", ASSETS "/fonts.pack", ASSETS "/cast.pack"}) Assets::Add(Pack::Open(pack));
+    return true;
+}();
