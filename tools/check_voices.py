@@ -1,6 +1,7 @@
 #!/usr/bin/python3
-"""check_voices.py BUILD [--loudness]: is every voice as loud as it should be, does none clip, and are the English words understood?
-With --loudness only the English clips are measured, which is quick, and it fails when one strays.
+"""check_voices.py BUILD [--quick]: is every voice as loud as it should be, does none clip, are numbers short enough to count
+with, and are the English words understood?
+With --quick only the English clips are measured, and it fails when one strays or any language's number is too long.
 The words want Debian's pocketsphinx and pocketsphinx-en-us. They know grown-ups only, so they hear what is read before the
 friends' own voices are made of it."""
 import glob
@@ -30,6 +31,15 @@ def loudness(build, languages="*"):
     stray = [clip for clip in found if abs(clip[1] + 16) > 1 or clip[2] > -.1]
     print(f"{len(clips)} clips, {min(f[1] for f in found)} to {max(f[1] for f in found)} LUFS, highest peak {max(f[2] for f in found)} dB; {len(stray)} stray")
     return stray
+
+
+def slow_numbers(build):
+    """Those that would talk into the next one when things are counted, with their seconds."""
+    packs = [(os.path.basename(pack), dict(assets(pack))["clips.txt"].decode()) for pack in glob.glob(build + "/packs/*sound*.pack")]
+    clips = [(pack, *line.split("\t")) for pack, table in packs for line in table.splitlines()]
+    numbers = [(pack, name, float(seconds)) for pack, name, _, seconds, _ in clips if name.split("_")[0] in voices.COUNTED]
+    print(f"{len(numbers)} numbers to count with, the longest takes {max(n[2] for n in numbers):.2f} s")
+    return [number for number in numbers if number[2] > voices.LONGEST]
 
 
 def understood():
@@ -64,9 +74,9 @@ def understood():
 
 
 if __name__ == "__main__":
-    if len(sys.argv) == 3 and sys.argv[2] == "--loudness":
-        sys.exit("\n".join(map(str, loudness(sys.argv[1], "english"))) or None)
+    if len(sys.argv) == 3 and sys.argv[2] == "--quick":
+        sys.exit("\n".join(map(str, loudness(sys.argv[1], "english") + slow_numbers(sys.argv[1]))) or None)
     if len(sys.argv) != 2:
         sys.exit(__doc__)
-    print(*loudness(sys.argv[1]), sep="\n")
+    print(*loudness(sys.argv[1]), *slow_numbers(sys.argv[1]), sep="\n")
     print(*understood(), sep="\n")

@@ -20,6 +20,9 @@ WOMAN, MAN = (178, 1), (143, 1.1)                   # a reader's pitch in Hz, an
 READERS = {"NO": "nb", "IN": "id", "FIL": "id", "ZHsi": "cmn-latn-pinyin", "ZHtr": "cmn-latn-pinyin"}
 SPELT_OUT = {"EN", "NE", "FIL"}                     # it needs their numbers in words
 MUTE = {"TH"}                                       # it cannot read these
+COUNTED = {"One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen", "Fourteen",
+           "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty"}
+LONGEST = .95                                       # seconds for each of these: the games count one a second
 OLD_NAMES = {"EN", "ES", "MR", "DE", "PT", "RU", "FR", "HI"}          # the others' clips bear the language's code at the end
 
 
@@ -27,30 +30,42 @@ def run(*words, **more):
     return subprocess.run(words, check=True, capture_output=True, **more)
 
 
-def read(code, words, wave):
-    """What the speaking machine makes of the words."""
+def read(code, words, wave, pace=1):
+    """What the speaking machine makes of the words. It cannot hurry in English, and needn't."""
     if code == "EN":
         run("text2wave", "-eval", "(voice_cmu_us_slt_arctic_hts)", "-o", wave, input=words.encode())
     else:
-        run("espeak-ng", "-v", READERS.get(code, code.lower()) + "+adam", "-s", "140", "-p", "85", "-w", wave, words)
+        run("espeak-ng", "-v", READERS.get(code, code.lower()) + "+adam", "-s", str(round(140 * pace)), "-p", "85", "-w", wave, words)
 
 
-def say(code, speaker, words, wave):
+def say(code, speaker, words, wave, longest=None):
     """Speaks one sentence in the friend's own voice, trimmed, at an even strength."""
     raw, sized, tuned = (f"{wave}.{step}.wav" for step in ("raw", "sized", "tuned"))
-    read(code, words, raw)
+
+    def length_read(pace):
+        read(code, words, raw, pace)
+        run("sox", "-V1", raw, "-r", "48000", "-c", "1", "-b", "16", sized, "gain", "-3",
+            "silence", "1", ".01", ".06%", "reverse", "silence", "1", ".01", ".06%", "reverse")    # more would cut the f of five
+        return float(run("soxi", "-D", sized).stdout)
+
     pitch, throat = WOMAN if code == "EN" else MAN
     character = [] if code == "EN" else ["bass", "-6"]
     wanted, small, speed = FRIENDS[speaker]
-    run("sox", "-V1", raw, "-r", "48000", "-c", "1", "-b", "16", sized, "gain", "-3",
-        "silence", "1", ".01", ".06%", "reverse", "silence", "1", ".01", ".06%", "reverse")        # more would cut the f of five
-    seconds = float(run("soxi", "-D", sized).stdout)
+    pause, pace = (.03, .06), 1
+    seconds = length_read(pace)
     speed = min(speed, max(.7, seconds / .38))      # an "eight" would be over before a child listens
+    if longest and seconds / speed + sum(pause) > longest:
+        pause = .01, .02
+        spoken = longest - sum(pause)
+        while seconds / speed > spoken and pace < 2:                    # who reads faster stays clearer than what is squeezed
+            pace *= 1.02 * seconds / speed / spoken
+            seconds = length_read(pace)
+        speed = max(speed, seconds / spoken)
     small *= throat
     run("ffmpeg", "-nostdin", "-v", "error", "-y", "-i", sized, "-af",
         f"asetrate={48000 * small},aresample=48000,rubberband=tempo={speed / small}:pitch={wanted / pitch / small}:formant=preserved:pitchq=quality", tuned)
     run("sox", "-V1", tuned, "-b", "16", wave, "highpass", "90", *character, "equalizer", "320", "1q", "-2.5", "equalizer", "2800", "1.2q", "2",
-        "compand", ".004,.14", "6:-70,-70,-42,-32,-26,-20,-13,-9,0,-5", "0", "-90", ".08", "gain", "-n", "-6", "pad", ".03", ".06")
+        "compand", ".004,.14", "6:-70,-70,-42,-32,-26,-20,-13,-9,0,-5", "0", "-90", ".08", "gain", "-n", "-6", "pad", *map(str, pause))
 
 
 def measured(file):
@@ -61,7 +76,7 @@ def measured(file):
 
 def speak(job):
     """The clip's path and how loud it is all along. Several friends can share a line: "Hi! / zuli: Hello!"."""
-    code, speaker, words = job
+    code, speaker, words, *longest = job
 
     def make(path):
         with tempfile.TemporaryDirectory() as room:
@@ -69,7 +84,7 @@ def speak(job):
             for part in words.split(" / "):
                 who, _, said = part.partition(": ") if part.split(": ")[0] in FRIENDS else (speaker, "", part)
                 parts.append(os.path.join(room, f"{len(parts)}.wav"))
-                say(code, who, said, parts[-1])
+                say(code, who, said, parts[-1], *longest)
             whole = os.path.join(room, "whole.wav")
             run("sox", "-V1", *parts, whole)
             gain, limit = -16 - measured(whole)[0], .63
@@ -82,7 +97,7 @@ def speak(job):
                 gain -= (loudness + 16) * 1.3
                 limit *= 1 if peak < -0.5 else .88
 
-    path = kept("voices", key_of(VERSION, READERS.get(code, code), FRIENDS, speaker, words), make)
+    path = kept("voices", key_of(VERSION, READERS.get(code, code), FRIENDS, speaker, words, *longest), make)
 
     def listen(target):
         sound = run("ffmpeg", "-nostdin", "-v", "error", "-i", path, "-f", "s16le", "-ar", "16000", "-ac", "1", "-").stdout
@@ -115,7 +130,7 @@ def make(cook):
     known = [code for code in packs if code not in MUTE]
     wanted = known if cook.languages == "all" else [code for code in known if code in cook.languages.split(",")]
     jobs = [(code, *line) for code in wanted for line in lines(code)]
-    spoken = cook.each("Voices", speak, [(code, speaker, words) for code, _, speaker, words in jobs])
+    spoken = cook.each("Voices", speak, [(code, speaker, words, *[LONGEST] * (name in COUNTED)) for code, name, speaker, words in jobs])
     filled = {}
     for (code, name, _, _), (path, loudness) in zip(jobs, spoken):
         ships = name.startswith(("CountObjects/", "Intro_Video_"))      # needed before or beside any language's pack
