@@ -150,6 +150,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offScree
     if (open) return true;
     if (offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");                                     // the device sleeps when its owner says
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // its windows can keep their picture
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Log::Fail(std::string("no window: ") + SDL_GetError()), false;
     hidden = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";

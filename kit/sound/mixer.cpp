@@ -12,7 +12,7 @@ bool isOpen = false;
 std::atomic<bool> isPaused = false;
 
 std::vector<std::shared_ptr<Voice>> kept;           // the game's thread makes and frees them,
-std::array<std::atomic<Voice*>, 32> heard;          // the card's thread plays them: no lock, no memory asked for
+std::array<std::atomic<Voice*>, 64> heard;          // the card's thread plays them: no lock, no memory asked for
 
 float limit = 1;                                    // of the card's thread alone: steps back where many sounds together would be too loud
 

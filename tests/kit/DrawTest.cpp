@@ -41,6 +41,12 @@ struct Drawing {
     }
 };
 
+TEST_CASE("the device may sleep while the game is open")
+{
+    Drawing d;
+    CHECK(SDL_IsScreenSaverEnabled());
+}
+
 TEST_CASE("what is drawn can be read back to the pixel")
 {
     Drawing d;

@@ -1,5 +1,6 @@
 #include "Actor.h"
 #include "kit/files/pack.h"
+#include "kit/sound/decoder.h"
 #include "kit/sound/mixer.h"
 #include "kit/sound/sound.h"
 #include <cmath>
@@ -207,6 +208,14 @@ TEST_CASE("many sounds together do not crackle")
     }
     CHECK(loudest <= 1);
     CHECK(loudest > 0.9f);
+}
+
+TEST_CASE("sixty sounds at a time find room")
+{
+    Listening s;
+    std::vector<std::shared_ptr<Voice>> voices;
+    for (int i = 0; i < 60; ++i) Mixer::Add(voices.emplace_back(Decoder::Play(Assets::FindClip("word").recording, 0, true)));
+    CHECK(std::none_of(voices.begin(), voices.end(), [](auto& voice) { return voice->isOver.load(); }));
 }
 
 TEST_CASE("a damaged sound is silence")
