@@ -9,71 +9,103 @@ void BgmusicChange::Bind(Binder& b) { b("Bg", Bg)("GamePlayBg", GamePlayBg)("Tas
 void BgmusicChange::AtFirstFrame()
 {
     BgSource = object->Get<SoundSource>();
+    BgSource->loop = true;
     GameplayBg = object->Parent()->Find("GamePlayMainBG");
-    following = AudioManager::OnMusicStatusChangedEvent.Subscribe([this](bool on) {
-        if (!BgSource->IsActive()) return;
-        if (on) BgSource->Play();
-        else BgSource->Stop();
+    isOn = AudioManager::IsBGMusicOn;
+    following = AudioManager::OnMusicStatusChangedEvent.Subscribe([this](bool on) { isOn = on; });
+}
+
+// ---- wishes
+
+void BgmusicChange::ChangeTo(Clip tune, float sinking, float rising, float volume)
+{
+    Cancel("wish");
+    wanted = {tune, sinking, rising, volume};
+}
+
+/// A newer wish takes its place, even one that is due earlier.
+void BgmusicChange::Later(float delay, Callback<void()> wish)
+{
+    Cancel("wish");
+    CallAfter(delay, std::move(wish), "wish");
+}
+
+void BgmusicChange::MainMenuMusic(float delay)
+{
+    Later(delay, [this] { ChangeTo(Bg, 1, std::exchange(ConstantData::IsGameStartsFirstTime, false) ? 0 : 1.3f); });
+}
+
+void BgmusicChange::startGamePlayMusic() { ChangeTo(GamePlayBg, 1.4f, 1.3f); }
+
+void BgmusicChange::TaskComplete(const std::string& mode)
+{
+    if (mode == "Common") ChangeTo(TaskBg, 1.4f, 1.3f);
+    if (mode == "TouchNumMode") ChangeTo(TaskBg, 0, 0, 0.4f);
+}
+
+void BgmusicChange::StartPlayAgain()
+{
+    Later(0.7f, [this] {
+        if (GameplayBg->IsActive()) startGamePlayMusic();
+        else ChangeTo(Bg, 1.2f, 1.1f);
     });
-}
-
-bool BgmusicChange::MayChange() const { return AudioManager::IsBGMusicOn && BgSource->IsActive(); }
-
-// ---- from one tune to another
-
-/// The music may be switched off while it sinks: then the new tune waits, at full volume, for being switched on again.
-Routine BgmusicChange::ChangeTo(Clip tune, float sinking, float rising, bool loops, float volume)
-{
-    MoveVolume(0.3f, sinking);
-    co_await Seconds(sinking - 0.1f);
-
-    BgSource->clip = tune;
-    if (loops) BgSource->loop = true;
-    if (AudioManager::IsBGMusicOn) BgSource->Play();
-    MoveVolume(volume, rising);
-}
-
-void BgmusicChange::MoveVolume(float to, float seconds) { Glide(Fade(BgSource, to, seconds)).By(Linear); }
-
-Routine BgmusicChange::MainMenuMusic(float delay)
-{
-    co_await Seconds(delay);
-    if (!MayChange()) co_return;
-    if (!std::exchange(ConstantData::IsGameStartsFirstTime, false)) {
-        co_await ChangeTo(Bg, 1, 1.3f, true);
-        co_return;
-    }
-    BgSource->clip = Bg;
-    BgSource->loop = true;
-    BgSource->Play();
-}
-
-void BgmusicChange::startGamePlayMusic()
-{
-    if (AudioManager::IsBGMusicOn) Run(ChangeTo(GamePlayBg, 1.4f, 1.3f, false));
-}
-
-Routine BgmusicChange::TaskComplete(std::string mode)
-{
-    if (!MayChange()) co_return;
-    if (mode == "Common") co_await ChangeTo(TaskBg, 1.4f, 1.3f, true);
-    if (mode != "TouchNumMode") co_return;
-    BgSource->clip = TaskBg;
-    BgSource->loop = true;
-    BgSource->Play();
-}
-
-Routine BgmusicChange::StartPlayAgain()
-{
-    co_await Seconds(0.7f);
-    if (!AudioManager::IsBGMusicOn) co_return;
-    if (GameplayBg->IsActive()) co_await ChangeTo(GamePlayBg, 1.4f, 1.3f, false);
-    else co_await ChangeTo(Bg, 1.2f, 1.1f, true);
 }
 
 void BgmusicChange::bgMusicFade(bool in)
 {
-    Approach(BgSource, "fade", BgSource->volume, in, 2).By(Linear).After(in ? 2 : 0);
+    if (in) return Later(2, [this] { if (!wanted.clip) ChangeTo(beforeFade.clip, 0, 2); });
+    if (wanted.clip) beforeFade = wanted;
+    ChangeTo({}, 2, 0);
 }
 
-void BgmusicChange::StopBackgroundMusic() { BgSource->Stop(); }
+void BgmusicChange::PlayFor(Component& game, Clip tune)
+{
+    EndFor(game);
+    own.push_back({game, {tune}});
+}
+
+void BgmusicChange::EndFor(Component& game)
+{
+    std::erase_if(own, [&](auto& one) { return one.game == game; });
+}
+
+// ---- from one tune to another
+
+BgmusicChange::Tune BgmusicChange::Due() const
+{
+    if (!isOn || !BgSource->IsActive()) return {};
+    for (auto& one : own)
+        if (!one.tune.clip) return one.tune;
+    return own.empty() ? wanted : own.back().tune;
+}
+
+void BgmusicChange::EachFrame()
+{
+    std::erase_if(own, [](auto& one) { return !one.game || !one.game->IsActive(); });
+    auto due = Due();
+    if (due.clip == current) return;
+    current = due.clip;
+    Stop("change");
+    Run(Change(due), "change");
+}
+
+Routine BgmusicChange::Change(Tune next)
+{
+    bool wasSilent = !BgSource->IsPlaying();
+    if (!wasSilent && next.sinking > 0 && next.clip != BgSource->clip) {
+        MoveVolume(next.clip ? 0.3f : 0, next.sinking);
+        co_await Seconds(next.clip ? next.sinking - 0.1f : next.sinking);
+    }
+    if (!next.clip) {
+        BgSource->Stop();
+        co_return;
+    }
+    if (wasSilent || next.clip != BgSource->clip) {
+        BgSource->clip = next.clip;
+        BgSource->Play();
+    }
+    if (wasSilent) BgSource->volume = 0.25f;
+    MoveVolume(next.volume, next.rising);
+}
+
+void BgmusicChange::MoveVolume(float to, float seconds) { Glide(Fade(BgSource, to, seconds)).By(Linear); }

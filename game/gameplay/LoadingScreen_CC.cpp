@@ -1,4 +1,5 @@
 #include "game/gameplay/LoadingScreen_CC.h"
+#include "game/frame/BgmusicChange.h"
 #include "game/gameplay/MainScreen_Pombo.h"
 #include "game/savedata/AudioManager.h"
 
@@ -66,9 +67,11 @@ void LoadingScreen_CC::InitLoadingScreen()
 Routine LoadingScreen_CC::Show()
 {
     Close();
+    BgmusicChange::instance->PlayFor(*this);
     co_await Seconds(2.8f);
 
     Open();
+    BgmusicChange::instance->EndFor(*this);
     co_await Seconds(0.2f);
 
     OnLoadingComplete.Raise();

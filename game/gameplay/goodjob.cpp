@@ -5,7 +5,6 @@
 #include "game/gameplay/BalloonBurst.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/ScreenManager.h"
-#include "game/savedata/AudioManager.h"
 
 REGISTER(goodjob)
 
@@ -29,8 +28,7 @@ void goodjob::AtFirstFrame()
 Routine goodjob::ChangeBGMusic()
 {
     co_await Seconds(0.25f);
-    if (!AudioManager::IsBGMusicOn) co_return;
-    co_await BgmusicChange::instance->ChangeTo(gamePlaySound::instance->BGSoundStickerAndToy, 1, 0.9f, true, 0.55f);
+    BgmusicChange::instance->ChangeTo(gamePlaySound::instance->BGSoundStickerAndToy, 1, 0.9f, 0.55f);
 }
 
 Routine goodjob::StartAnimation()

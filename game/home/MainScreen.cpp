@@ -44,10 +44,7 @@ void MainScreen::WhenDisabled()
     if (music && music->IsActive()) music->startGamePlayMusic();
 }
 
-void MainScreen::StartMusic()
-{
-    if (AudioManager::IsBGMusicOn) Run(BgmusicChange::instance->MainMenuMusic(0));
-}
+void MainScreen::StartMusic() { BgmusicChange::instance->MainMenuMusic(); }
 
 void MainScreen::OnUserChange(bool playsMusic)
 {

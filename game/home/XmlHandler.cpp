@@ -4,7 +4,6 @@
 #include "game/frame/gameInputController.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/home/MainScreen.h"
-#include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
@@ -80,15 +79,7 @@ void XmlHandler::MainCanvasDisableAnimator()
     CallAfter(3, "EnableInput");
 }
 
-void XmlHandler::playBackgroundSound()
-{
-    auto& source = BgmusicChange::BgSource;
-    source->Enable();
-    if (!AudioManager::IsBGMusicOn || source->IsPlaying()) return;
-    source->Play();
-    float full = std::exchange(source->volume, 0.25f);
-    BgmusicChange::MoveVolume(full, 1.3f);
-}
+void XmlHandler::playBackgroundSound() { BgmusicChange::BgSource->Enable(); }
 
 /// A tile that was tapped meanwhile has closed the gate again: then it stays closed.
 void XmlHandler::EnableInput()

@@ -57,7 +57,7 @@ void TouchNumMode::WhenDisabled()
 {
     gamePlaySound::instance->MakeDefaultSoundPool();
     auto& music = BgmusicChange::instance;
-    if (music && music->IsActive()) music->Run(music->MainMenuMusic(2.5f));
+    if (music && music->IsActive()) music->MainMenuMusic(2.5f);
 }
 
 // ---- the question
@@ -307,8 +307,7 @@ Routine TouchNumMode::ScreenIntro()
 void TouchNumMode::MusicVolumeControlTask(bool low)
 {
     if (!low) return BgmusicChange::MoveVolume(1, 1.3f);
-    BgmusicChange::BgSource->volume = 0.4f;
-    BgmusicChange::instance->Run(BgmusicChange::instance->TaskComplete("TouchNumMode"));
+    BgmusicChange::instance->TaskComplete("TouchNumMode");
 }
 
 // ---- on to the next number, by way of a certificate or a surprise
@@ -329,7 +328,7 @@ Routine TouchNumMode::OnNextButtonClick()
     boardLabelNumber = -1;
     if (LetterObjectInBoard) LetterObjectInBoard->Destroy();
     ConstantData::isCorrectBtnPressed = false;
-    BgmusicChange::instance->Run(BgmusicChange::instance->StartPlayAgain());
+    BgmusicChange::instance->StartPlayAgain();
     if (pacer.checkPreiousScreen()) {
         pacer.DestroyPreviousScreens();
         CloseAnim::instance->Close_Right->Show();

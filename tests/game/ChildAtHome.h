@@ -1,0 +1,44 @@
+#pragma once
+#include "../kit/Actor.h"
+#include "../kit/OwnData.h"
+#include "game/localisation/LocaleManager.h"
+#include "kit/files/delivery.h"
+#include "kit/files/prefs.h"
+#include "kit/play/player.h"
+
+inline size_t CountErrors()
+{
+    return size_t(std::count_if(Log::lines.begin(), Log::lines.end(), [](auto& line) { return line.level == Log::Error; }));
+}
+
+/// A child at the home screen, with two quick fingers.
+struct ChildAtHome {
+    OwnData data;
+    size_t errorsBefore = CountErrors();
+    std::unique_ptr<World> world;
+    ScriptPlayer fingers;
+
+    explicit ChildAtHome(const std::string& language = "EN")
+    {
+        Delivery::source = ASSETS "/../packs";
+        for (auto key : {"currentLocaleCode", "GameLanguageAfterDownload", "SelectedLanguageForDownload"}) Prefs::Set(key, language);
+        Prefs::Set("OtherLanguageIs", LocaleManager::GetAssetBundleNameFromCountryCode(language));
+        Prefs::Set("LanguageSelectionAssetUpdate", 1);
+        Prefs::Set("isGameplayLocalized", "true");
+        world = std::make_unique<World>();
+        world->LoadScene("Scenes/Main");
+        world->Play(5);
+    }
+    ~ChildAtHome() { CHECK(CountErrors() == errorsBefore); }
+
+    std::string Do(const std::string& command) { return fingers.Do(command); }
+    bool Sees(const std::string& thing)
+    {
+        try { Do("see " + thing); return true; } catch (const ScriptError&) { return false; }
+    }
+    bool WaitsFor(const std::string& thing, float seconds = 40)
+    {
+        for (; !Sees(thing) && seconds > 0; seconds -= 0.5f) world->Play(0.5f);
+        return Sees(thing);
+    }
+};
