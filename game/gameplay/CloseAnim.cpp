@@ -22,6 +22,7 @@ void CloseAnim::WhenEnabled()
 void CloseAnim::AtFirstFrame()
 {
     rest = Close_Right->position;
+    nextRest = NextButton->position;
     ShowGuide(false);
 }
 
@@ -74,14 +75,15 @@ void CloseAnim::PutHome()
 
 // ---- Next
 
-void CloseAnim::OfferNext()
+void CloseAnim::OfferNext(float pressesItself)
 {
     CanNext = true;
     NextButton->Show();
     NextButton->alpha = 1;
-    Vec3 place = NextButton->position;
-    NextButton->position.y -= 250;
-    Sequence(NextButton).Next(Move(NextButton, place, 0.7f).By(OutBack)).Pause(1.5f).Next(Punch(NextButton, &Object::scale, {0.15f, 0.15f}, 0.8f, 4));
+    NextButton->position = nextRest - Vec3{0, 250};
+    Sequence(NextButton).Next(Move(NextButton, nextRest, 0.7f).By(OutBack)).Pause(1.5f).Next(Punch(NextButton, &Object::scale, {0.15f, 0.15f}, 0.8f, 4));
+    Cancel("OnNext");
+    if (pressesItself > 0) CallAfter(pressesItself, "OnNext");
 }
 
 /// Runs also while input is closed: surprises press it when they are over.
@@ -89,6 +91,7 @@ void CloseAnim::OnNext()
 {
     if (std::exchange(interactednextbutton, true)) return;
     CallAfter(2, [this] { interactednextbutton = false; });
+    Cancel("OnNext");
     gameInputController::instance->DisableInputForDelay(0.9f);
     gamePlaySound::instance->MakeDefaultSoundPool();
     gamePlaySound::Click();

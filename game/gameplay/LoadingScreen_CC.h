@@ -38,3 +38,10 @@ private:
     bool counted = false;
     Subscription whenHeLands;
 };
+
+/// A game's story begins with co_await LeavesPart(): until then nobody sees or hears it. Goes on at once when no curtain shows.
+class LeavesPart : public Waiting {
+public:
+    bool IsOver() override { return !LoadingScreen_CC::IsShowing(); }
+    bool await_ready() const { return !LoadingScreen_CC::IsShowing(); }
+};

@@ -5,7 +5,7 @@
 /// the curtain, and then the game goes. By which names the house knows it stands in its GameRow.
 class ModeBase : public Component {
 public:
-    std::string ModeLocation() const;
+    virtual std::string ModeLocation() const;
 
     /// The child pressed Next. The bar runs it, and it ends with the bar.
     virtual Routine OnNextButtonClick() { co_return; }

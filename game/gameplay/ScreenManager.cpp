@@ -2,6 +2,7 @@
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/StackManager.h"
 #include "game/gameplay/CloseAnim.h"
+#include "kit/files/prefs.h"
 
 REGISTER(ScreenManager)
 
@@ -11,6 +12,24 @@ void ScreenManager::AtCreation()
     ScreenNamesforGame = {"PomboSpecialScreen", "PomboSpecialScreen", "PomboSpecialScreen", "StickerCollect",
                           "CollectGiftScreen", "PomboBalloonPopScreen", "FindPomboGiftScreen", "GoodJob"};
     Shuffle(ScreenNamesforGame);
+}
+
+bool ScreenManager::RewardComesFirst()
+{
+    auto& knob = CloseAnim::instance->Close_Right;
+    if (checkPreiousScreen()) {
+        DestroyPreviousScreens();
+        knob->Show();
+    }
+    if (Prefs::GetInt("isCertificateUnlockPopupShow") == 1) {
+        StackManager::Instance->SpawnUIScreen("CertificateGetPopup");
+        --CompletionCount;                                  // the item counts when Next is pressed again
+        return true;
+    }
+    if (!isNextScreenSpecialScreen()) return false;
+    SpawnSpecialScreen();
+    knob->Hide();
+    return true;
 }
 
 bool ScreenManager::isNextScreenSpecialScreen()

@@ -10,6 +10,11 @@ public:
     std::vector<int> SpecialScreenList{1, 2, 3};            // Pombo's performances, and which one is next
     int PomboSpecialScreenCounter = 0;
 
+    /// Asked at the end of each item, when its things are put away: whether a certificate or a surprise comes before the next.
+    /// When that is over, Next is pressed once more, and then nothing does:
+    ///     if (ScreenManager::Instance->RewardComesFirst()) co_return;
+    bool RewardComesFirst();
+
     /// Asked once after each item, and once more when the game goes on after a surprise.
     bool isNextScreenSpecialScreen();
     void SpawnSpecialScreen();
