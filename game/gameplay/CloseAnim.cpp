@@ -64,6 +64,12 @@ void CloseAnim::OnRelease(Pointer& finger)
     if (finger.finger == finger_ID) PutHome();
 }
 
+/// A gate that closes takes the knob out of the child's hand without a word.
+void CloseAnim::EachFrame()
+{
+    if (finger_ID >= 0 && !Pointers::IsEnabled()) PutHome();
+}
+
 void CloseAnim::PutHome()
 {
     finger_ID = -1;

@@ -42,6 +42,7 @@ const GameRow* GameRow::With(std::string GameRow::*field, std::string_view value
 
 void GameRow::Open() const
 {
+    if (ConstantData::isLeafAnimation) return;              // another one is opening
     if (open) return open();
     StackManager::Instance->Run(OpenGame(screen));
 }
@@ -75,11 +76,15 @@ static Routine LoadPack(std::string name)
 Routine OpenGame(std::string screen)
 {
     auto& game = *GameRow::With(&GameRow::screen, screen);
+    auto& stack = *StackManager::Instance;
+    if (!game.pack.empty() && !PackOf(game)) {
+        auto below = stack.PeekScreen();
+        co_await LoadPack(game.pack);
+        if (!PackOf(game) || stack.PeekScreen() != below || ConstantData::isLeafAnimation) co_return;      // the child went elsewhere
+    }
     co_await Curtain();
-    if (!game.pack.empty() && !PackOf(game)) co_await LoadPack(game.pack);
     ConstantData::isLeafAnimation = false;
 
-    auto& stack = *StackManager::Instance;
     Object& made = stack.SpawnPrefabFromResources(game.prefab, true, PackOf(game));
     made.name = screen;
     stack.PushScreen(made);

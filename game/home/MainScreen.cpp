@@ -72,7 +72,5 @@ void MainScreen::OpenTile(Ref<Object> tile)
     gate.DisableInputForDelay(2.2f);
     HomeTapEffect::Play(tile);
     if (StackManager::Instance->GetPeekScreenName() == "MainScreen") gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->modeBtnClick);
-    GameUIController::Instance().Popup_Open_Delay(tile, 0, [game] {
-        if (!ConstantData::isLeafAnimation) game->Open();
-    });
+    GameUIController::Instance().Popup_Open_Delay(tile, 0, [game] { game->Open(); });
 }
