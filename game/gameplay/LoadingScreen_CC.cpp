@@ -26,7 +26,7 @@ void LoadingScreen_CC::WhenDisabled()
 {
     if (std::exchange(counted, false)) --showingCount;
     whenHeLands = {};
-    if (MainScreen_Pombo::Instance && _PomboContainer->Find("Pombo_CC")) MainScreen_Pombo::Instance->DisablePombo();
+    if (!object->IsShown() && _PomboContainer->Find("Pombo_CC")) MainScreen_Pombo::Instance->DisablePombo();     // else the whole scene goes
 }
 
 /// The leaves are as high as the screen and stand as far apart as it is wide, whatever its shape.
