@@ -1,8 +1,9 @@
 #pragma once
 #include "kit/kit.h"
 
-/// What stands at the root of every game: how it gets its close bar, what Next means, and the usual way out: home behind
-/// the curtain, and then the game goes. By which names the house knows it stands in its GameRow.
+/// What stands at the root of every game. Its story begins with co_await LeavesPart(); at the end of an item it calls
+/// CloseAnim's OfferNext, and goes on in OnNextButtonClick. Left, it brings the home back behind the curtain, and goes.
+/// By which names the house knows it stands in its GameRow.
 class ModeBase : public Component {
 public:
     virtual std::string ModeLocation() const;

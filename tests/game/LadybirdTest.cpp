@@ -7,8 +7,8 @@
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/gameplay/ScreenManager.h"
-#include "game/home/MainScreen.h"
 #include "game/home/MainMenuLayout.h"
+#include "game/home/MainScreen.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/sound/sound.h"
 
