@@ -2,7 +2,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GardenBackground.h"
 #include "game/gameplay/goodjob.h"
-#include "game/savedata/AudioManager.h"
+#include "game/localisation/LocaleManager.h"
 
 REGISTER(LionScriptGamePlay)
 
@@ -123,6 +123,29 @@ void LionScriptGamePlay::SideStepOut()
     state = State::TouchComplete;
     Set("Side_Step_R");
     Say(Lion_out);
+}
+
+void LionScriptGamePlay::Perform(const std::string& clip)
+{
+    Stop("speaking");
+    state = State::Normal;
+    idelcount = 0;
+    Set(clip);
+}
+
+bool LionScriptGamePlay::Tell(const std::string& clip, const Clip& words)
+{
+    bool speaks = LocaleManager::Code() == "EN";
+    Perform(speaks ? clip : "Showing_Alphabets");
+    if (speaks) Run(Speak(words, Skeleton::SpeaksAt(clip)), "speaking");
+    return speaks;
+}
+
+Routine LionScriptGamePlay::Speak(Clip words, float delay)
+{
+    if (delay > 0) co_await Seconds(delay);
+    Say(words);
+    skeleton->Speak(words);
 }
 
 // ---- what follows from it

@@ -22,6 +22,11 @@ public:
     Routine TrasactionScreen();                             // rides a skateboard to the next item, or flies there
     void SideStepIn();
     void SideStepOut();
+    /// One gesture, and back to rest.
+    void Perform(const std::string& clip);
+    /// The same with words. He speaks English: in other languages he points at the game instead, and the answer is false.
+    bool Tell(const std::string& clip, const Clip& words);
+    void StandAt(Vec3 place) { object->position = LionAnchrPos = place; }
     void setDefaultPosition() { object->position = LionAnchrPos; }
 
 private:
@@ -45,6 +50,7 @@ private:
     bool IsDancing() const;
     Routine StopDancing();
     void Say(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
+    Routine Speak(Clip words, float delay);
 
     Ref<Skeleton> skeleton;
     Subscription whenClipEnds;

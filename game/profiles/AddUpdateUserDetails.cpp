@@ -31,7 +31,7 @@ void AddUpdateUserDetails::WhenEnabled()
 
 void AddUpdateUserDetails::AtFirstFrame()
 {
-    HintImage->Show(!Prefs::GetInt("IsFirstTimeUserAdd"));
+    if (!Prefs::GetInt("IsFirstTimeUserAdd")) HintImage->Tap(Addbtn);
     for (auto& name : UserDataManager::Instance->LoadCreatedUserDataFromAddUser()) AddRow(name);
     UserContainEdit::OnChangeUser.Raise(UserDataManager::CurrentUser(), true);
     ShowWhoPlays();

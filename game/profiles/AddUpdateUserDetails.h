@@ -1,4 +1,5 @@
 #pragma once
+#include "game/gameplay/HelpingHand.h"
 #include "game/profiles/ProfilePopups.h"
 #include "kit/ui/scroll.h"
 
@@ -20,8 +21,9 @@ private:
     void ShowChildren();
     void ShowWhoPlays();
     void OnAddBtnCLicked();
-    void DestroyHelp() { HintImage->Hide(); }
+    void DestroyHelp() { HintImage->Stop(); }
 
     Ref<ScrollView> scrollContainer;
-    Ref<Object> Addbtn, maxchildText, HintImage;
+    Ref<Object> Addbtn, maxchildText;
+    Ref<HelpingHand> HintImage;
 };

@@ -49,6 +49,8 @@ public:
     const Entry* Current(int track = 0) const;      // none when it was cleared
     static bool Has(const std::string& name) { return HasMotion(name); }
     static float LengthOf(const std::string& name) { return float(Act::Of(name).length); }
+    /// Seconds into the motion at which its words begin.
+    static float SpeaksAt(const std::string& name) { return Act::Of(name).events.empty() ? 0 : float(Act::Of(name).events.front().first); }
     /// How fast he must be moved so that his feet do not slide, in his own units a second: times his scale.
     static float TravelOf(const std::string& name) { return Act::Of(name).travel; }
 

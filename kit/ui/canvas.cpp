@@ -26,6 +26,13 @@ float Canvas::PixelsPerUnit() const
     return std::pow(view.width * Screen::width / width, 1 - match) * std::pow(view.height * Screen::height / height, match);
 }
 
+Object& Canvas::ScreenOf(Object& part)
+{
+    Object* screen = &part;
+    while (screen->Parent() && !screen->Parent()->Get<Canvas>()) screen = screen->Parent();
+    return *screen;
+}
+
 void Canvas::Fit()
 {
     auto& view = Camera::viewport;

@@ -255,6 +255,12 @@ void Pointers::Enable(bool on)
     }
 }
 
+bool Pointers::Drags(int finger, const Object& object)
+{
+    auto found = fingers.find(finger);
+    return found != fingers.end() && found->second.dragged.Get() == &object;
+}
+
 const std::vector<Pointers::Touch>& Pointers::Touches() { return touches; }
 
 std::vector<Ref<Object>> Pointers::Under(Vec3 pixel)

@@ -47,6 +47,8 @@ public:
     /// Switched off, nothing arrives, not even the end of a drag; a finger counts again after its next press.
     static void Enable(bool on);
     static bool IsEnabled() { return enabled; }
+    /// Whether a finger still leads what it has begun to drag: nobody is told when the events are switched off meanwhile.
+    static bool Drags(int finger, const Object& object);
     static inline bool several = true;              // else only the first finger counts
 
     /// Those on the screen in this frame, for code that looks itself.

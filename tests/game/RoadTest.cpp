@@ -1,5 +1,4 @@
-#include "../kit/Actor.h"
-#include "../kit/OwnData.h"
+#include "ChildAtHome.h"
 #include "game/frame/StackManager.h"
 #include "game/modes/number_games/TouchNumMode.h"
 #include "game/rewards/CertificatesManager.h"
@@ -14,41 +13,9 @@
 
 namespace {
 
-size_t CountErrors()
-{
-    return size_t(std::count_if(Log::lines.begin(), Log::lines.end(), [](auto& line) { return line.level == Log::Error; }));
-}
-
-/// A child at the home screen, with two quick fingers.
-struct Child {
-    OwnData data;
-    size_t errorsBefore = CountErrors();
-    std::unique_ptr<World> world;
-    ScriptPlayer fingers;
-
-    explicit Child(const std::string& language = "EN")
-    {
-        Delivery::source = ASSETS "/../packs";
-        for (auto key : {"currentLocaleCode", "GameLanguageAfterDownload", "SelectedLanguageForDownload"}) Prefs::Set(key, language);
-        Prefs::Set("OtherLanguageIs", LocaleManager::GetAssetBundleNameFromCountryCode(language));
-        Prefs::Set("LanguageSelectionAssetUpdate", 1);
-        Prefs::Set("isGameplayLocalized", "true");
-        world = std::make_unique<World>();
-        world->LoadScene("Scenes/Main");
-        world->Play(5);
-    }
-    ~Child() { CHECK(CountErrors() == errorsBefore); }
-
-    std::string Do(const std::string& command) { return fingers.Do(command); }
-    bool Sees(const std::string& thing)
-    {
-        try { Do("see " + thing); return true; } catch (const ScriptError&) { return false; }
-    }
-    bool WaitsFor(const std::string& thing, float seconds = 40)
-    {
-        for (; !Sees(thing) && seconds > 0; seconds -= 0.5f) world->Play(0.5f);
-        return Sees(thing);
-    }
+/// Who plays "touch a number".
+struct Child : ChildAtHome {
+    using ChildAtHome::ChildAtHome;
     void Open() { Do("tap box3"), world->Play(6); }
     std::string Asked() { return Scene().FindNamed("OneScreenRibbon")->Get<Text>("RibbonContainer/Badge/Number")->text; }
     /// Four numbers that rise, all of one digit or all of two.

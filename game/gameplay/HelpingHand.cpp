@@ -1,0 +1,146 @@
+#include "game/gameplay/HelpingHand.h"
+#include "kit/draw/order.h"
+
+REGISTER(HelpingHand)
+
+void HelpingHand::Bind(Binder& b)
+{
+    b("hand", hand)("held", held)("lifted", lifted)("pressing", pressing)("seconds", seconds)("pause", pause);
+}
+
+// ---- what it can be asked for
+
+Ref<Running> HelpingHand::Tap(Ref<Object> thing, int times) { return Begin(thing, thing, Tapping(0.25f, times)); }
+Ref<Running> HelpingHand::Press(Ref<Object> thing, int times) { return Begin(thing, thing, Tapping(1.2f, times)); }
+Ref<Running> HelpingHand::Pull(Ref<Object> from, Ref<Object> to, int times) { return Begin(from, to, Pulling(false, times)); }
+Ref<Running> HelpingHand::Carry(Ref<Object> thing, Ref<Object> to, int times) { return Begin(thing, to, Pulling(true, times)); }
+Ref<Running> HelpingHand::Trace(std::vector<Vec3> points, int times) { return Begin({}, {}, Tracing(std::move(points), times)); }
+
+/// On a thing with words or a number the finger is beside them, so that a child can read; on others at their lower right.
+static Vec3 FingerOn(Object& thing)
+{
+    if (auto text = thing.FindFirst<Text>()) {
+        Rect area = text->object->Area();
+        Vec3 middle{area.x + area.width / 2, area.y + area.height / 2};
+        return text->object->ToWorld() * (middle + Vec3{text->PreferredWidth() / 2, -0.4f * text->size});
+    }
+    auto picture = thing.FindFirst<Image>();
+    Object& seen = picture ? *picture->object : thing;
+    Rect area = seen.Area();
+    return seen.ToWorld() * Vec3{area.x + area.width * 0.66f, area.y + area.height * 0.32f};
+}
+
+/// On a hidden screen nobody needs to be shown anything.
+Ref<Running> HelpingHand::Begin(Ref<Object> thing, Ref<Object> goal, Routine show)
+{
+    Stop();
+    object->Show();
+    if (!object->IsActive()) return Stop(), Ref<Running>();
+    object->SetOrder(int(object->Parent()->Children().size()));
+    from = thing, to = goal, way = 0;
+    grip = thing ? object->ToWorld().Inverse().Direction(FingerOn(*thing) - thing->WorldPosition()) : Vec3();
+    hand->alpha = 0;
+    return Run(std::move(show));
+}
+
+void HelpingHand::WhenDisabled()
+{
+    StopTweens(hand), StopTweens(held), StopTweens(object), StopTweens(this);
+    held->Hide();
+    from = to = {};
+    object->Hide();
+}
+
+void HelpingHand::BeforeDrawing()
+{
+    if (!from && !to) return;
+    if (!from || !to || !from->IsActive()) return Stop();
+    Vec3 start = from->WorldPosition();
+    object->SetWorldPosition(start + (to->WorldPosition() - start) * way);
+    object->position.y += 120 * way * (1 - way);            // in a small bow
+}
+
+// ---- how it does it
+
+Routine HelpingHand::ComeDown()
+{
+    Rise();
+    Fade(hand, 1, 0.2f);
+    co_await Seconds(0.3f);
+    co_await Move(hand, grip, 0.16f).By(InQuad);
+    hand->Get<Image>()->sprite = pressing;
+}
+
+void HelpingHand::Rise()
+{
+    hand->Get<Image>()->sprite = lifted;
+    Move(hand, grip + Vec3{16, -20}, 0.3f);
+}
+
+Routine HelpingHand::Tapping(float hold, int times)
+{
+    while (times-- > 0) {
+        co_await ComeDown();
+        co_await Seconds(hold);
+        Rise();
+        co_await Seconds(pause);
+    }
+    Stop();
+}
+
+Routine HelpingHand::Pulling(bool carries, int times)
+{
+    while (times-- > 0) {
+        way = 0;
+        co_await ComeDown();
+        if (carries) TakePicture();
+        co_await Seconds(0.25f);
+        co_await Approach(this, "way", way, 1, seconds).By(InOutQuad);
+
+        Scale(held, {0.9f, 0.9f, 1}, 0.25f).By(OutBack);
+        Fade(held, 0, 0.3f).After(0.2f);
+        Rise();
+        Fade(hand, 0, 0.25f).After(0.35f);
+        co_await Seconds(0.6f + pause);
+    }
+    Stop();
+}
+
+Routine HelpingHand::Tracing(std::vector<Vec3> points, int times)
+{
+    auto toHere = object->Parent()->ToWorld().Inverse();
+    for (auto& point : points) point = object->position - object->LocalPosition() + toHere * point;
+    while (times-- > 0) {
+        object->position = points.front();
+        co_await ComeDown();
+        auto motion = MoveAlong(object, points, seconds);
+        co_await motion;
+        Rise();
+        Fade(hand, 0, 0.25f).After(0.1f);
+        co_await Seconds(0.35f + pause);
+    }
+    Stop();
+}
+
+/// It only looks like the thing: whatever else that can do stays behind.
+void HelpingHand::TakePicture()
+{
+    held->Hide();                                           // nothing in it comes to life before it shows
+    while (!held->Children().empty()) held->Children().back()->DestroyNow();
+    Object& picture = Copy(*from, *held);
+    for (auto& part : picture.Tree())
+        for (auto& component : std::vector(part->Components()))
+            if (!std::dynamic_pointer_cast<Painted>(component) && !std::dynamic_pointer_cast<Mask>(component)) component->DestroyNow();
+    auto there = object->ToWorld().Inverse() * from->ToWorld();
+    picture.size = from->FullSize();
+    picture.anchor = {};
+    picture.position = {};
+    picture.rotation = there.Rotation(), picture.scale = there.Scale();
+    picture.Show();
+
+    StopTweens(held);
+    held->alpha = 0.85f;
+    held->scale = {1, 1, 1};
+    held->Show();
+    Scale(held, {1.12f, 1.12f, 1}, 0.2f).By(OutBack);
+}

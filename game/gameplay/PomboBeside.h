@@ -1,0 +1,24 @@
+#pragma once
+#include "kit/kit.h"
+
+/// In a game's template: Pombo stands beside the game, in front of its screen, for as long as that shows.
+///     <PomboBeside at="-350 62" size="0.553" atNarrow="-330 62"/>
+/// Of several screens that want him the one opened last has him; afterwards the one before has him back, in its place.
+/// What he does there the game tells LionScriptGamePlay.
+class PomboBeside : public Component {
+public:
+    /// He glides there. Behind the screen he is seen where that shows through.
+    void Stand(Vec3 place, float size, bool inFront = true);
+
+private:
+    void Bind(Binder& b) override { b("at", at)("atNarrow", atNarrow)("size", size)("inFront", inFront); }
+    void WhenEnabled() override;
+    void WhenResized() override;
+    void WhenDisabled() override;
+    Vec3 Place() const;
+    void Have();
+
+    Vec3 at{-350, 62}, atNarrow;                    // on screens narrower than 3 : 2; none: the same
+    float size = 0.553f;
+    bool inFront = true;
+};
