@@ -16,19 +16,15 @@ void LionScriptGamePlay::Bind(Binder& b)
 void LionScriptGamePlay::WhenEnabled()
 {
     userIntract = false;
-    Listen(gamePlaySound::Says, [this](Clip voice) { object->Get<Skeleton>()->Speak(voice); });
+    Listen(gamePlaySound::Says, [this](Clip voice) { skeleton->Speak(voice); });
 }
 
-void LionScriptGamePlay::AtFirstFrame()
+void LionScriptGamePlay::AtCreation()
 {
+    if (!instance) instance = this;
     skeleton = object->Get<Skeleton>();
     whenClipEnds = skeleton->Ended.Subscribe([this](std::string clip) { LionAnimationsCompleteCallbacks(clip); });
     LionAnchrPos = object->position;
-}
-
-void LionScriptGamePlay::WhenDisabled()
-{
-    if (skeleton) setDefaultPosition();
 }
 
 void LionScriptGamePlay::Set(const std::string& clip, bool loops)

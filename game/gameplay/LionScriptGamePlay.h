@@ -33,10 +33,9 @@ private:
     enum class State { Normal, Complete, TouchComplete, Still };
 
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!instance) instance = this; }
+    void AtCreation() override;
     void WhenEnabled() override;
-    void AtFirstFrame() override;
-    void WhenDisabled() override;
+    void WhenDisabled() override { setDefaultPosition(); }
     void OnPomboGoodJobClick();
 
     void LionAnimationsCompleteCallbacks(const std::string& ended);

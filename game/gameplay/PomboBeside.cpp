@@ -17,14 +17,12 @@ void PomboBeside::WhenEnabled()
     if (hosts.empty()) home = {pombo.position, pombo.scale, pombo.Parent()->Order()};
     hosts.push_back(this);
     Have();
-    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->Idol());
+    LionScriptGamePlay::instance->Perform("Idle");
 }
 
 void PomboBeside::WhenDisabled()
 {
-    bool hadHim = hosts.back() == Ref<PomboBeside>(this);
     std::erase(hosts, Ref<PomboBeside>(this));
-    if (!hadHim) return;
     if (!hosts.empty()) return hosts.back()->Have();
     auto& pombo = Pombo();
     StopTweens(pombo);
@@ -34,10 +32,7 @@ void PomboBeside::WhenDisabled()
     pombo.Parent()->SetOrder(home.order);
 }
 
-void PomboBeside::WhenResized()
-{
-    if (!hosts.empty() && hosts.back() == Ref<PomboBeside>(this)) Have();
-}
+bool PomboBeside::HasHim() const { return !hosts.empty() && hosts.back().Get() == this; }
 
 Vec3 PomboBeside::Place() const
 {
@@ -45,14 +40,14 @@ Vec3 PomboBeside::Place() const
     return narrow && !(atNarrow == Vec3()) ? atNarrow : at;
 }
 
-/// At once.
 void PomboBeside::Have()
 {
+    if (!HasHim()) return;
     auto& pombo = Pombo();
     StopTweens(pombo);
     pombo.Show();
-    LionScriptGamePlay::instance->StandAt(Place());
     pombo.scale = {size, size, 1};
+    LionScriptGamePlay::instance->StandAt(Place());
     auto &lions = *pombo.Parent(), &screen = Canvas::ScreenOf(*object);
     lions.SetOrder(screen.Order() + (lions.Order() > screen.Order()) - !inFront);
 }
@@ -61,11 +56,11 @@ void PomboBeside::Stand(Vec3 place, float newSize, bool toFront)
 {
     auto& pombo = Pombo();
     Vec3 before = pombo.position, sizeBefore = pombo.scale;
-    at = atNarrow = Wish(place, at);
+    at = atNarrow = Wish(place, Place());
     size = newSize, inFront = toFront;
-    if (!(hosts.back() == Ref<PomboBeside>(this))) return;
+    if (!HasHim()) return;
     Have();
     pombo.position = before, pombo.scale = sizeBefore;
-    Move(pombo, Place(), 0.5f).By(InOutQuad);
+    Move(pombo, at, 0.5f).By(InOutQuad);
     Scale(pombo, {size, size, 1}, 0.5f).By(InOutQuad);
 }

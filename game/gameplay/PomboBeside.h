@@ -13,8 +13,10 @@ public:
 private:
     void Bind(Binder& b) override { b("at", at)("atNarrow", atNarrow)("size", size)("inFront", inFront); }
     void WhenEnabled() override;
-    void WhenResized() override;
+    void AtFirstFrame() override { Have(); }                // by now the screen has its place among the others
+    void WhenResized() override { Have(); }
     void WhenDisabled() override;
+    bool HasHim() const;
     Vec3 Place() const;
     void Have();
 

@@ -11,6 +11,12 @@ inline size_t CountErrors()
     return size_t(std::count_if(Log::lines.begin(), Log::lines.end(), [](auto& line) { return line.level == Log::Error; }));
 }
 
+inline std::string LastError()
+{
+    auto last = std::find_if(Log::lines.rbegin(), Log::lines.rend(), [](auto& line) { return line.level == Log::Error; });
+    return last == Log::lines.rend() ? "" : last->text;
+}
+
 /// A child at the home screen, with two quick fingers.
 struct ChildAtHome {
     OwnData data;
@@ -29,7 +35,11 @@ struct ChildAtHome {
         world->LoadScene("Scenes/Main");
         world->Play(5);
     }
-    ~ChildAtHome() { CHECK(CountErrors() == errorsBefore); }
+    ~ChildAtHome()
+    {
+        INFO("the last error: " << LastError());
+        CHECK(CountErrors() == errorsBefore);
+    }
 
     std::string Do(const std::string& command) { return fingers.Do(command); }
     bool Sees(const std::string& thing)

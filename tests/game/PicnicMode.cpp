@@ -21,7 +21,7 @@ void PicnicMode::Open()
 
 void PicnicMode::AtFirstFrame()
 {
-    LionScriptGamePlay::instance->Tell("2048/Po_Lets_play", Assets::FindClip("right"));
+    LionScriptGamePlay::instance->Tell("2048/Po_Lets_play", letsPlay);
     ShowHow();
 }
 

@@ -14,10 +14,12 @@ public:
     Ref<HelpingHand> hand;
 
 private:
-    void Bind(Binder& b) override { b("tray", tray)("basket", basket)("hand", hand); }
+    void Bind(Binder& b) override { b("tray", tray)("basket", basket)("hand", hand)("letsPlay", letsPlay); }
     void AtCreation() override { instance = this; }
     void AtFirstFrame() override;
     std::string ModeLocation() const override { return "Picnic"; }
+
+    Clip letsPlay;
 };
 
 class PicnicFruit : public Dragged {

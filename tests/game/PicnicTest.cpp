@@ -5,7 +5,7 @@
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "kit/draw/camera.h"
-#include "kit/ui/canvas.h"
+#include "kit/sound/sound.h"
 
 namespace {
 
@@ -79,7 +79,7 @@ TEST_CASE("a drag that nobody ends goes home: the gate closes, the device pauses
         child.Move(child.On(*child.Game().basket));         // where it would be welcome
         if (way == 0) gameInputController::instance->DisableInputForDelay(0.2f);
         if (way == 1) child.Do("pause 3");
-        if (way == 2) child.Game().object->Hide(), child.world->Play(0.3f), child.Game().object->Show();
+        if (way == 2) child.Game().object->Hide(), child.Release({300, 300}), child.Game().object->Show();
         if (way == 3) gameInputController::instance->DisableInput(), gameInputController::instance->EnableInput();
         child.world->Play(0.6f);
         CHECK(child.Row() == fullRow);
@@ -161,7 +161,8 @@ TEST_CASE("left in the middle of a drag, by the bar, the back key and after a pa
     auto home = Home();
     for (std::string way : {"bar", "back", "pause"})
         for (int seed = 1; seed <= 50; ++seed) {
-            CAPTURE(way), CAPTURE(seed);
+            CAPTURE(way);
+            CAPTURE(seed);
             RandomSource chance{std::uint64_t(seed)};
             child.Open();
             child.world->Play(chance.Fraction(0, 3));
@@ -174,6 +175,7 @@ TEST_CASE("left in the middle of a drag, by the bar, the back key and after a pa
             for (int moves = chance.Whole(0, 4); moves >= 0; --moves) child.Move(place());
             if (chance.Whole(0, 3) == 0) child.Release(place()), child.world->Play(chance.Fraction(0, 0.3f));
 
+            if (!gameInputController::instance->canInput) child.world->Play(0.4f);          // it has landed in the basket
             if (way == "pause") {
                 child.Do("pause 2");
                 child.world->Play(0.5f);
