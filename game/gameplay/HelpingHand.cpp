@@ -1,4 +1,5 @@
 #include "game/gameplay/HelpingHand.h"
+#include "game/gameplay/Dragged.h"
 #include "kit/draw/order.h"
 
 REGISTER(HelpingHand)
@@ -30,12 +31,12 @@ static Vec3 FingerOn(Object& thing)
     return seen.ToWorld() * Vec3{area.x + area.width * 0.66f, area.y + area.height * 0.32f};
 }
 
-/// On a hidden screen nobody needs to be shown anything.
 Ref<Running> HelpingHand::Begin(Ref<Object> thing, Ref<Object> goal, Routine show)
 {
     Stop();
+    if (Dragged::Taken()) return {};
     object->Show();
-    if (!object->IsActive()) return Stop(), Ref<Running>();
+    if (!object->IsActive()) return Stop(), Ref<Running>();         // on a hidden screen nobody needs to see it
     object->SetOrder(int(object->Parent()->Children().size()));
     from = thing, to = goal, way = 0;
     grip = thing ? object->ToWorld().Inverse().Direction(FingerOn(*thing) - thing->WorldPosition()) : Vec3();
@@ -53,6 +54,7 @@ void HelpingHand::WhenDisabled()
 
 void HelpingHand::BeforeDrawing()
 {
+    if (Dragged::Taken()) return Stop();
     if (!from && !to) return;
     if (!from || !to || !from->IsActive()) return Stop();
     Vec3 start = from->WorldPosition();

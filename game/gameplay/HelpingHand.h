@@ -1,7 +1,8 @@
 #pragma once
 #include "kit/kit.h"
 
-/// The hand that shows how. It does what it was told last, again and again, until it is stopped or what it shows has gone:
+/// The hand that shows how. It does what it was told last, again and again, until it is stopped, until what it shows has gone,
+/// or until the child takes something itself:
 ///     hand->Carry(apple, mouth);
 ///     co_await hand->Tap(box, 3);
 /// A game has one at the end of its template: <object name="Hand" template="UIPrefeb/Mode/hand_click_Parent"/>

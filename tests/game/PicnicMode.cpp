@@ -1,27 +1,20 @@
 #include "PicnicMode.h"
-#include "game/frame/CullingManager.h"
-#include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
-#include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/GameRow.h"
 #include "game/gameplay/LionScriptGamePlay.h"
+#include "game/gameplay/LoadingScreen_CC.h"
 
 REGISTER(PicnicMode)
 REGISTER(PicnicFruit)
 
-static const bool canBeLeft = ModeExit::Add({"PicnicMode", 2, [] { StackManager::Instance->Run(PicnicMode::instance->CloseScreen()); }});
+static const bool hangs = GameRow::Add({.tile = "PicnicMode", .press = "OnPicnicMode", .screen = "PicnicMode", .location = "Picnic",
+    .prefab = "UIPrefeb/Mode/PicnicMode", .inGarden = true});
 
-void PicnicMode::Open()
+Routine PicnicMode::Begin()
 {
-    auto& stack = *StackManager::Instance;
-    stack.PushScreen(stack.SpawnPrefabFromResources("UIPrefeb/Mode/PicnicMode"));
-    stack.SpawnPrefabFromResources("UIPrefeb/GameplayClose");
-    CloseAnim::instance->Location = "Picnic";
-    CullingManager::Instance->MainScreenwithBg(false, false);
-}
-
-void PicnicMode::AtFirstFrame()
-{
+    co_await Until([] { return !LoadingScreen_CC::IsShowing(); });
     LionScriptGamePlay::instance->Tell("2048/Po_Lets_play", letsPlay);
+    co_await Seconds(1);
     ShowHow();
 }
 

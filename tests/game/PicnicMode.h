@@ -7,7 +7,6 @@
 class PicnicMode : public ModeBase {
 public:
     static inline Ref<PicnicMode> instance;
-    static void Open();
 
     void ShowHow();
     Ref<Object> tray, basket;
@@ -16,14 +15,13 @@ public:
 private:
     void Bind(Binder& b) override { b("tray", tray)("basket", basket)("hand", hand)("letsPlay", letsPlay); }
     void AtCreation() override { instance = this; }
-    void AtFirstFrame() override;
-    std::string ModeLocation() const override { return "Picnic"; }
+    void AtFirstFrame() override { Run(Begin()); }
+    Routine Begin();
 
     Clip letsPlay;
 };
 
 class PicnicFruit : public Dragged {
-    void WhenTaken(Pointer&) override { PicnicMode::instance->hand->Stop(); }
     void WhenLetGo(Pointer& finger) override;
     void WhenHome() override { PicnicMode::instance->ShowHow(); }
 };

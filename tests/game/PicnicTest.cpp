@@ -3,6 +3,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/GameRow.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "kit/draw/camera.h"
 #include "kit/sound/sound.h"
@@ -10,7 +11,11 @@
 namespace {
 
 struct Child : ChildAtHome {
-    void Open() { PicnicMode::Open(), world->Play(1); }
+    void Open()
+    {
+        StackManager::Instance->Run(OpenGame("PicnicMode"));
+        world->Play(4);
+    }
     static PicnicMode& Game() { return *PicnicMode::instance; }
     static Object& Thing(const std::string& name) { return *Game().object->FindNamed(name); }
     static Vec3 On(Object& thing) { return Camera::ToScreen(thing.WorldPosition()); }
