@@ -5,7 +5,6 @@ REGISTER(Entrance)
 REGISTER(Breathes)
 REGISTER(Sways)
 REGISTER(Spins)
-REGISTER(Taps)
 REGISTER(GivesWay)
 REGISTER(Firework)
 
@@ -54,12 +53,6 @@ void Sways::WhenDisabled()
 {
     object->position.y -= std::exchange(lift, 0);
     object->rotation.z = 0;
-}
-
-void Taps::WhenEnabled()
-{
-    object->position = place;
-    Sequence(object).Next(Move(object, place + Vec3{-14, 16}, 0.35f).By(InOutQuad)).Next(Move(object, place, 0.18f).By(InQuad)).Pause(0.6f).Again();
 }
 
 void Firework::WhenEnabled()

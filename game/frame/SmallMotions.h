@@ -54,15 +54,6 @@ class Spins : public Component {
     float speed = 8;                                        // degrees a second
 };
 
-/// A hand that taps again and again.
-class Taps : public Component {
-    void AtCreation() override { place = object->position; }
-    void WhenEnabled() override;
-    void WhenDisabled() override { StopTweens(object); }
-
-    Vec3 place;
-};
-
 /// A control that gives way while a finger is on it.
 class GivesWay : public Component, public HandlesPress {
     void AtCreation() override { size = object->scale; }

@@ -42,14 +42,11 @@ void CloseAnim::OnPress(Pointer& finger)
 void CloseAnim::ShowGuide(bool on)
 {
     guide->Show(on);
-    StopTweens(Hand);
-    if (!on) return;
-    Hand->SetWorldPosition(Close_Right->WorldPosition());
-    Hand->position.y -= 53;
-    Move(Hand, {Close_Left->position.x + 100, Same}, 1.6f).By(InOutQuad).Again();
+    if (on) Hand->Pull(Close_Right, Close_Left);
+    else Hand->Stop();
 }
 
-void CloseAnim::OnDragBegin(Pointer&) { Hand->Hide(); }
+void CloseAnim::OnDragBegin(Pointer&) { Hand->Stop(); }
 
 void CloseAnim::OnDrag(Pointer& finger)
 {
@@ -74,7 +71,6 @@ void CloseAnim::PutHome()
 {
     finger_ID = -1;
     ConstantData::isClosePressed = false;
-    Hand->Show();
     ShowGuide(false);
     Move(Close_Right, rest, 0.25f).By(OutBack);
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "kit/kit.h"
+#include "game/gameplay/HelpingHand.h"
 #include "kit/ui/pointers.h"
 
 /// The bar over a game: a knob that is dragged to the left to go home, and Next, with which the game goes on.
@@ -31,7 +31,8 @@ private:
     void PutHome();
     void autoCloseCertificatePopup();
 
-    Ref<Object> Close_Left, guide, Hand;
+    Ref<Object> Close_Left, guide;
+    Ref<HelpingHand> Hand;
     Vec3 rest, nextRest;                                    // where the knob and Next are at home
     int finger_ID = -1;
     bool interactednextbutton = false;

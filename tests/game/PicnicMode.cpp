@@ -12,7 +12,7 @@ static const bool hangs = GameRow::Add({.tile = "PicnicMode", .press = "OnPicnic
 
 Routine PicnicMode::Begin()
 {
-    co_await Until([] { return !LoadingScreen_CC::IsShowing(); });
+    co_await LeavesPart();
     LionScriptGamePlay::instance->Tell("2048/Po_Lets_play", letsPlay);
     co_await Seconds(1);
     ShowHow();

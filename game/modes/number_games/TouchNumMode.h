@@ -1,5 +1,6 @@
 #pragma once
 #include "game/frame/gamePlaySound.h"
+#include "game/gameplay/HelpingHand.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/modes/number_games/TouchBalloon.h"
@@ -19,7 +20,6 @@ private:
 
     Routine OnNextButtonClick() override;
     void OnBeforeChangeScreen() override;
-    void OnBeforeDestroy() override { Lion->Hide(); }
 
     // the question
     void NumberListGeneration();
@@ -49,7 +49,8 @@ private:
 
     std::array<Ref<TouchBalloon>, 4> balloons;              // from the smallest number to the largest
     Ref<Text> ribbonNumber, TxtFormatNumber, LetterFormatNumber;
-    Ref<Object> MainTouchNumber, OneScreenRibbon, ObjectAndNumber, TwoScreenRibbon, Board, boardShadow, Lion;
+    Ref<Object> MainTouchNumber, OneScreenRibbon, ObjectAndNumber, TwoScreenRibbon, Board, boardShadow;
+    Ref<HelpingHand> hand;
     Clip BalloonBig, Goingup, positiveParticleSound, negativeParticleSound, numberFitt, boardRotation, ToneTaskComplete, AudianceCheers;
     std::array<Clip, 4> bursts;
 
@@ -57,6 +58,6 @@ private:
     std::array<Vec3, 4> places;                             // of the balloons' holders
     int target = 0, boardLabelNumber = -1, wrongBlastcount = 0;
     Ref<TouchBalloon> RightBalloonIs;
-    Ref<Object> LetterObjectInBoard, ClickHint, Confetti;
+    Ref<Object> LetterObjectInBoard, Confetti;
     Ref<Running> idleHint;
 };
