@@ -1,5 +1,6 @@
 #include "game/gameplay/HelpingHand.h"
 #include "game/gameplay/Dragged.h"
+#include "kit/draw/camera.h"
 #include "kit/draw/order.h"
 
 REGISTER(HelpingHand)
@@ -17,18 +18,18 @@ Ref<Running> HelpingHand::Pull(Ref<Object> from, Ref<Object> to, int times) { re
 Ref<Running> HelpingHand::Carry(Ref<Object> thing, Ref<Object> to, int times) { return Begin(thing, to, Pulling(true, times)); }
 Ref<Running> HelpingHand::Trace(std::vector<Vec3> points, int times) { return Begin({}, {}, Tracing(std::move(points), times)); }
 
-/// On a thing with words or a number the finger is beside them, so that a child can read; on others at their lower right.
-static Vec3 FingerOn(Object& thing)
+/// On a thing with words or a number the finger is beside them, so that a child can read; on others in a lower corner.
+static Vec3 FingerOn(Object& thing, float side)
 {
     if (auto text = thing.FindFirst<Text>()) {
         Rect area = text->object->Area();
         Vec3 middle{area.x + area.width / 2, area.y + area.height / 2};
-        return text->object->ToWorld() * (middle + Vec3{text->PreferredWidth() / 2, -0.4f * text->size});
+        return text->object->ToWorld() * (middle + Vec3{side * text->PreferredWidth() / 2, -0.4f * text->size});
     }
     auto picture = thing.FindFirst<Image>();
     Object& seen = picture ? *picture->object : thing;
     Rect area = seen.Area();
-    return seen.ToWorld() * Vec3{area.x + area.width * 0.66f, area.y + area.height * 0.32f};
+    return seen.ToWorld() * Vec3{area.x + area.width * (0.5f + 0.16f * side), area.y + area.height * 0.32f};
 }
 
 Ref<Running> HelpingHand::Begin(Ref<Object> thing, Ref<Object> goal, Routine show)
@@ -39,7 +40,10 @@ Ref<Running> HelpingHand::Begin(Ref<Object> thing, Ref<Object> goal, Routine sho
     if (!object->IsActive()) return Stop(), Ref<Running>();         // on a hidden screen nobody needs to see it
     object->SetOrder(int(object->Parent()->Children().size()));
     from = thing, to = goal, way = 0;
-    grip = thing ? object->ToWorld().Inverse().Direction(FingerOn(*thing) - thing->WorldPosition()) : Vec3();
+    bool atEdge = thing && Camera::ToScreen(FingerOn(*thing, 1)).x > 0.92f * Screen::width;
+    side = atEdge ? -1 : 1;                                 // there it is a left hand, which has room
+    grip = thing ? object->ToWorld().Inverse().Direction(FingerOn(*thing, side) - thing->WorldPosition()) : Vec3();
+    hand->scale.x = side;
     hand->alpha = 0;
     return Run(std::move(show));
 }
@@ -76,7 +80,7 @@ Routine HelpingHand::ComeDown()
 void HelpingHand::Rise()
 {
     hand->Get<Image>()->sprite = lifted;
-    Move(hand, grip + Vec3{16, -20}, 0.3f);
+    Move(hand, grip + Vec3{16 * side, -20}, 0.3f);
 }
 
 Routine HelpingHand::Tapping(float hold, int times)

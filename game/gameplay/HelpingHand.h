@@ -35,4 +35,5 @@ private:
     Ref<Object> from, to;
     float way = 0;                                  // from 0 to 1
     Vec3 grip;                                      // where its finger is on the thing
+    float side = 1;                                 // -1 is a left hand
 };
