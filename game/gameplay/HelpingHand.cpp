@@ -14,8 +14,8 @@ void HelpingHand::Bind(Binder& b)
 
 Ref<Running> HelpingHand::Tap(Ref<Object> thing, int times) { return Begin(thing, thing, Tapping(0.25f, times)); }
 Ref<Running> HelpingHand::Press(Ref<Object> thing, int times) { return Begin(thing, thing, Tapping(1.2f, times)); }
-Ref<Running> HelpingHand::Pull(Ref<Object> from, Ref<Object> to, int times) { return Begin(from, to, Pulling(false, times)); }
-Ref<Running> HelpingHand::Carry(Ref<Object> thing, Ref<Object> to, int times) { return Begin(thing, to, Pulling(true, times)); }
+Ref<Running> HelpingHand::Pull(Ref<Object> thing, Ref<Object> goal, int times) { return Begin(thing, goal, Pulling(false, times)); }
+Ref<Running> HelpingHand::Carry(Ref<Object> thing, Ref<Object> goal, int times) { return Begin(thing, goal, Pulling(true, times)); }
 Ref<Running> HelpingHand::Trace(std::vector<Vec3> points, int times) { return Begin({}, {}, Tracing(std::move(points), times)); }
 
 /// On a thing with words or a number the finger is beside them, so that a child can read; on others in a lower corner.

@@ -10,8 +10,8 @@ class HelpingHand : public Component {
 public:
     Ref<Running> Tap(Ref<Object> thing, int times = Endless);
     Ref<Running> Press(Ref<Object> thing, int times = Endless);                     // and stays on it for a while
-    Ref<Running> Pull(Ref<Object> from, Ref<Object> to, int times = Endless);
-    Ref<Running> Carry(Ref<Object> thing, Ref<Object> to, int times = Endless);     // takes its picture along
+    Ref<Running> Pull(Ref<Object> thing, Ref<Object> goal, int times = Endless);
+    Ref<Running> Carry(Ref<Object> thing, Ref<Object> goal, int times = Endless);     // takes its picture along
     Ref<Running> Trace(std::vector<Vec3> points, int times = Endless);              // of the world
     void Stop() { object->Hide(); }
 

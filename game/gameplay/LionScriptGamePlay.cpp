@@ -27,6 +27,11 @@ void LionScriptGamePlay::AtCreation()
     LionAnchrPos = object->position;
 }
 
+void LionScriptGamePlay::WhenDisabled()
+{
+    setDefaultPosition();
+}
+
 void LionScriptGamePlay::Set(const std::string& clip, bool loops)
 {
     skeleton->ClearAll();

@@ -35,7 +35,7 @@ private:
     void Bind(Binder& b) override;
     void AtCreation() override;
     void WhenEnabled() override;
-    void WhenDisabled() override { setDefaultPosition(); }
+    void WhenDisabled() override;
     void OnPomboGoodJobClick();
 
     void LionAnimationsCompleteCallbacks(const std::string& ended);

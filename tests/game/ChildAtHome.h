@@ -1,6 +1,7 @@
 #pragma once
 #include "../kit/Actor.h"
 #include "../kit/OwnData.h"
+#include "game/frame/StackManager.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
@@ -52,3 +53,12 @@ struct ChildAtHome {
         return Sees(thing);
     }
 };
+
+/// All that stands on the canvas, and where the Pombo of the games waits.
+inline std::string Home()
+{
+    std::string all = StackManager::Instance->GetPeekScreenName() + ": ";
+    for (auto& screen : StackManager::Instance->CanvasUI().Children()) all += screen->name + (screen->IsShown() ? " " : "- ");
+    auto pombo = StackManager::Instance->CanvasUI().Find("LionParent/Lion");
+    return all + (pombo->IsShown() ? "with Pombo " : "") + std::to_string(int(pombo->position.x)) + ' ' + std::to_string(pombo->scale.x);
+}

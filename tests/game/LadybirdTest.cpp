@@ -81,14 +81,6 @@ struct Child : ChildAtHome {
     void DragBar() { Do("press 1 1218 62"), Do("move 1 60 62 0.3"), Do("release 1"); }
 };
 
-/// All that stands on the canvas.
-std::string Home()
-{
-    std::string all = StackManager::Instance->GetPeekScreenName() + ": ";
-    for (auto& screen : StackManager::Instance->CanvasUI().Children()) all += screen->name + (screen->IsShown() ? " " : "- ");
-    return all;
-}
-
 }
 
 TEST_CASE("a game out of a pack opens behind the curtain, and begins when the leaves part")

@@ -14,7 +14,7 @@ struct Child : ChildAtHome {
     void Open()
     {
         StackManager::Instance->Run(OpenGame("PicnicMode"));
-        world->Play(4);
+        world->Play(4.5f);
     }
     static PicnicMode& Game() { return *PicnicMode::instance; }
     static Object& Thing(const std::string& name) { return *Game().object->FindNamed(name); }
@@ -40,15 +40,6 @@ struct Child : ChildAtHome {
         return row;
     }
 };
-
-/// All that stands on the canvas, and where Pombo waits.
-std::string Home()
-{
-    std::string all;
-    for (auto& screen : StackManager::Instance->CanvasUI().Children()) all += screen->name + (screen->IsShown() ? " " : "- ");
-    auto pombo = StackManager::Instance->CanvasUI().Find("LionParent/Lion");
-    return all + (pombo->IsShown() ? "Pombo is there " : "") + std::to_string(int(pombo->position.x)) + ' ' + std::to_string(pombo->scale.x);
-}
 
 constexpr auto fullRow = "Apple Banana Orange Strawberry ";
 
@@ -147,6 +138,23 @@ TEST_CASE("the hand carries a picture to the basket again and again, until a fin
     CHECK_FALSE(hand.IsShown());
 }
 
+TEST_CASE("the hand goes through points, and once means once")
+{
+    Child child;
+    child.Open();
+    auto& hand = *child.Game().hand;
+    Vec3 corner = child.Thing("Orange").WorldPosition() + Vec3{0, 3};
+    auto shown = hand.Trace({child.Thing("Apple").WorldPosition(), corner, child.Game().basket->WorldPosition()}, 1);
+    float nearest = 100;
+    for (int i = 0; i < 200 && shown; ++i) {
+        child.world->Frame();
+        nearest = std::min(nearest, (hand.object->WorldPosition() - corner).Length());
+    }
+    CHECK(nearest < 0.1f);
+    CHECK((hand.object->WorldPosition() - child.Game().basket->WorldPosition()).Length() < 0.01f);
+    CHECK_FALSE(hand.object->IsShown());
+}
+
 TEST_CASE("Pombo stands before the game, says his sentence and rests again")
 {
     Child child;
@@ -196,7 +204,6 @@ TEST_CASE("left in the middle of a drag, by the bar, the back key and after a pa
             child.Release(place()), child.Release(place(), 2);
             child.world->Play(6);
             REQUIRE(Home() == home);
-            CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
             CHECK(gameInputController::instance->canInput);
         }
 }
