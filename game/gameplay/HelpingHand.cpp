@@ -39,10 +39,11 @@ Ref<Running> HelpingHand::Begin(Ref<Object> thing, Ref<Object> goal, Routine sho
     object->Show();
     if (!object->IsActive()) return Stop(), Ref<Running>();         // on a hidden screen nobody needs to see it
     object->SetOrder(int(object->Parent()->Children().size()));
-    from = thing, to = goal, way = 0;
+    from = thing, to = goal, follows = bool(thing), way = 0;
     bool atEdge = thing && Camera::ToScreen(FingerOn(*thing, 1)).x > 0.92f * Screen::width;
     side = atEdge ? -1 : 1;                                 // there it is a left hand, which has room
     grip = thing ? object->ToWorld().Inverse().Direction(FingerOn(*thing, side) - thing->WorldPosition()) : Vec3();
+    hand->position = grip + Vec3{50 * side, -60};
     hand->scale.x = side;
     hand->alpha = 0;
     return Run(std::move(show));
@@ -52,14 +53,13 @@ void HelpingHand::WhenDisabled()
 {
     StopTweens(hand), StopTweens(held), StopTweens(object), StopTweens(this);
     held->Hide();
-    from = to = {};
     object->Hide();
 }
 
 void HelpingHand::BeforeDrawing()
 {
     if (Dragged::Taken()) return Stop();
-    if (!from && !to) return;
+    if (!follows) return;
     if (!from || !to || !from->IsActive()) return Stop();
     Vec3 start = from->WorldPosition();
     object->SetWorldPosition(start + (to->WorldPosition() - start) * way);

@@ -11,7 +11,7 @@ public:
     Ref<Running> Tap(Ref<Object> thing, int times = Endless);
     Ref<Running> Press(Ref<Object> thing, int times = Endless);                     // and stays on it for a while
     Ref<Running> Pull(Ref<Object> thing, Ref<Object> goal, int times = Endless);
-    Ref<Running> Carry(Ref<Object> thing, Ref<Object> goal, int times = Endless);     // takes its picture along
+    Ref<Running> Carry(Ref<Object> thing, Ref<Object> goal, int times = Endless);   // takes its picture along
     Ref<Running> Trace(std::vector<Vec3> points, int times = Endless);              // of the world
     void Stop() { object->Hide(); }
 
@@ -33,6 +33,7 @@ private:
     float seconds = 1.4f, pause = 0.6f;             // for the way; until the next time
 
     Ref<Object> from, to;
+    bool follows = false;                           // them; else it traces points
     float way = 0;                                  // from 0 to 1
     Vec3 grip;                                      // where its finger is on the thing
     float side = 1;                                 // -1 is a left hand

@@ -136,6 +136,12 @@ TEST_CASE("the hand carries a picture to the basket again and again, until a fin
     child.Game().tray->Hide();
     child.world->Play(0.1f);
     CHECK_FALSE(hand.IsShown());
+    child.Game().hand->Tap(child.Game().basket);
+    child.world->Play(2);
+    CHECK(hand.IsShown());
+    child.Game().basket->Destroy();
+    child.world->Play(0.1f);
+    CHECK_FALSE(hand.IsShown());
 }
 
 TEST_CASE("the hand goes through points, and once means once")
