@@ -4,7 +4,6 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/order.h"
-#include "kit/files/prefs.h"
 
 REGISTER(UserChangebtnMainScreen)
 
@@ -64,8 +63,7 @@ void UserChangebtnMainScreen::OnDropDown_UserChange(int userIndex)
 void UserChangebtnMainScreen::OnSuccessfulPasswordMatch()
 {
     gameInputController::instance->OnSuccessUserChange();
-    Prefs::Set("CurrentActiveFile", NewUser);
-    UserDataManager::Instance->LoadCurrentUserData();
+    UserDataManager::Instance->Switch(NewUser);
     OnChangeUser.Raise(NewUser, false);
     LoadUserName();
 }

@@ -4,7 +4,6 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/profiles/ProfilePopups.h"
 #include "game/savedata/UserDataManager.h"
-#include "kit/files/prefs.h"
 
 REGISTER(UserContainEdit)
 
@@ -29,9 +28,7 @@ void UserContainEdit::OnBoolChange()
 {
     if (!toggle->IsOn()) return toggle->Set(true, false);
     if (gameInputController::instance->canInput) gamePlaySound::Click();
-    Prefs::Set("CurrentActiveFile", object->name);
-    UserDataManager::Instance->LoadCurrentUserData();
-    UserDataManager::Instance->ToSetBoolValuesOfUsers();
+    UserDataManager::Instance->Switch(object->name);
     OnChangeUser.Raise(object->name, false);
 }
 

@@ -46,12 +46,19 @@ static pugi::xml_document Template(const std::string& name)
 
 // ---- the start
 
-static std::vector<std::string> ReadList()
+struct ChildrenList { std::vector<std::string> names, leftovers; std::string playing; };
+
+static ChildrenList ReadList()
 {
-    std::vector<std::string> names;
-    if (auto list = XMLParser::ParseXML(listFile, XMLParser::PersistantResource, true))
-        for (auto child : list->document_element().children("StudentName")) names.push_back(child.attribute("Name").value());
-    return names;
+    ChildrenList found;
+    auto list = XMLParser::ParseXML(listFile, XMLParser::PersistantResource, true);
+    if (!list) return found;
+    for (auto child : list->document_element().children("StudentName")) {
+        found.names.push_back(child.attribute("Name").value());
+        if (child.attribute("IsActive").as_bool()) found.playing = found.names.back();
+    }
+    for (auto file : list->document_element().children("Leftover")) found.leftovers.push_back(file.attribute("Name").value());
+    return found;
 }
 
 static std::vector<std::string> FindChildren()
@@ -76,12 +83,15 @@ void UserDataManager::WhenEnabled()
 {
     bool isFirstStart = !Prefs::Has("CurrentActiveFile");
     if (isFirstStart) NoteFirstStart();
-    children = ReadList();
+    auto list = ReadList();
+    children = list.names;
     if (children.empty()) {                         // one that names nobody is damaged, too
         SetAside(listFile);
         children = FindChildren();
     }
-    if (isFirstStart && !children.empty()) Prefs::Set("CurrentActiveFile", children.front());
+    RemoveLeftovers(list.leftovers);
+    bool isKnown = !isFirstStart && (IsListed(CurrentUser()) || ReadChild(CurrentUser()));
+    if (!isKnown && !children.empty()) Prefs::Set("CurrentActiveFile", list.playing.empty() ? children.front() : list.playing);
     LoadCurrentUserData();
     if (!IsListed(CurrentUser())) children.push_back(CurrentUser());
     ToSetBoolValuesOfUsers();
@@ -100,6 +110,13 @@ bool UserDataManager::EnableDisableShopBtn() { return !Device::IsCarDisplay() &&
 // ---- the one who plays
 
 std::string UserDataManager::CurrentUser() { return Prefs::GetText("CurrentActiveFile", "Child 1"); }
+
+void UserDataManager::Switch(const std::string& name)
+{
+    Prefs::Set("CurrentActiveFile", name);
+    LoadCurrentUserData();
+    ToSetBoolValuesOfUsers();
+}
 
 /// Whose data cannot be read begins anew, under the same name.
 void UserDataManager::LoadCurrentUserData()
@@ -148,7 +165,7 @@ bool UserDataManager::MayBeName(const std::string& name) const
     return std::all_of(name.begin(), name.end(), IsForNames) && name.find_first_not_of(' ') != std::string::npos && !IsStudentAddAlready(name);
 }
 
-bool UserDataManager::SaveUserData(std::vector<std::string> names, const std::string& playing)
+bool UserDataManager::SaveUserData(std::vector<std::string> names, const std::string& playing, const std::vector<std::string>& leftovers)
 {
     auto list = Template("UserData");
     for (auto& name : names) {
@@ -156,6 +173,7 @@ bool UserDataManager::SaveUserData(std::vector<std::string> names, const std::st
         child.append_attribute("Name") = name.c_str();
         child.append_attribute("IsActive") = name == playing;
     }
+    for (auto& file : leftovers) list.document_element().append_child("Leftover").append_attribute("Name") = file.c_str();
     if (!XMLParser::SaveXML(list, listFile)) return false;
     children = std::move(names);
     return true;
@@ -176,7 +194,7 @@ bool UserDataManager::CreateNewUserXML(const std::string& name)
     return true;
 }
 
-/// The old file goes last: the child is there at every moment.
+/// The child is there at every moment: under the old name until the list has the new one.
 bool UserDataManager::OnEditUserDetails(const std::string& newName, const std::string& oldName)
 {
     if (!IsListed(oldName) || !MayBeName(newName)) return false;
@@ -185,29 +203,38 @@ bool UserDataManager::OnEditUserDetails(const std::string& newName, const std::s
     auto all = children;
     std::replace(all.begin(), all.end(), oldName, newName);
     auto playing = CurrentUser() == oldName ? newName : CurrentUser();
-    if (!data || !WriteFile(DataFolder() + FileOf(newName), *data) || !ReadChild(newName) || !SaveUserData(all, playing)) {
-        Remove(FileOf(newName));
-        return false;
-    }
-    Prefs::Set("CurrentActiveFile", playing);
-    Remove(FileOf(oldName));
-    return true;
+    bool isRenamed = data && SaveUserData(children, CurrentUser(), {FileOf(newName)}) && WriteFile(DataFolder() + FileOf(newName), *data)
+        && ReadChild(newName) && SaveUserData(all, playing, {FileOf(oldName)});
+    if (isRenamed) Prefs::Set("CurrentActiveFile", playing);
+    RemoveLeftovers({FileOf(isRenamed ? oldName : newName)});
+    ToSetBoolValuesOfUsers();
+    return isRenamed;
 }
 
-/// Here, too, the file goes last, and with it what was kept under its name: a parent wants all of it gone.
+/// With the child goes what was kept under its name: a parent wants all of it gone.
 bool UserDataManager::OnDeleteXml(const std::string& name)
 {
     if (!IsListed(name) || children.size() < 2) return false;
     auto others = children;
     std::erase(others, name);
     auto playing = CurrentUser() == name ? others.front() : CurrentUser();
-    if (!SaveUserData(others, playing)) return false;
+    std::vector<std::string> files;
+    std::error_code error;
+    for (auto& file : std::filesystem::directory_iterator(DataFolder(), error))
+        if (auto left = file.path().filename().string(); left.starts_with(FileOf(name))) files.push_back(left);
+    if (!SaveUserData(others, playing, files)) return false;
     if (playing != CurrentUser()) {
         Prefs::Set("CurrentActiveFile", playing);
         LoadCurrentUserData();
     }
-    std::error_code error;
-    for (auto& file : std::filesystem::directory_iterator(DataFolder(), error))
-        if (auto left = file.path().filename().string(); left.starts_with(FileOf(name))) Remove(left);
+    RemoveLeftovers(files);
+    ToSetBoolValuesOfUsers();
     return true;
+}
+
+/// The list names them beforehand: what a kill leaves behind goes at the next start.
+void UserDataManager::RemoveLeftovers(const std::vector<std::string>& files)
+{
+    for (auto& file : files)
+        if (auto name = std::filesystem::path(file).filename(); !IsListed(name.stem().string())) Remove(name.string());
 }

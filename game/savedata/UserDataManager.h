@@ -13,6 +13,7 @@ public:
     // ---- the children, known by their names
 
     static std::string CurrentUser();
+    void Switch(const std::string& name);                   // another child plays
     /// Takes up the data of the child whose name "CurrentActiveFile" holds.
     void LoadCurrentUserData();
 
@@ -83,7 +84,9 @@ private:
 
     bool IsListed(const std::string& name) const;
     bool MayBeName(const std::string& name) const;
-    bool SaveUserData(std::vector<std::string> names, const std::string& playing);
+    /// Leftovers are files that belong to nobody once this list is kept.
+    bool SaveUserData(std::vector<std::string> names, const std::string& playing, const std::vector<std::string>& leftovers = {});
+    void RemoveLeftovers(const std::vector<std::string>& files);
     /// Changes the data of any child. One that cannot be read stays as it is. False when it could not be written.
     bool Change(const std::string& name, const std::function<void(pugi::xml_node child)>& change);
 

@@ -30,7 +30,7 @@ struct Family {
     std::string File(const std::string& name) const { return ReadFile(data.folder + "/" + name).value_or("none"); }
     std::string Plain(const std::string& name) const { return DataEncryptor::Decrypt(File(name)).value_or("damaged"); }
     void Write(const std::string& name, const std::string& bytes) { REQUIRE(WriteFile(data.folder + "/" + name, bytes)); }
-    void Switch(const std::string& name) { Prefs::Set("CurrentActiveFile", name), store->LoadCurrentUserData(); }
+    void Switch(const std::string& name) { store->Switch(name); }
     void Pass(double hours) { Calendar::Set(Calendar::Now() + std::time_t(hours * 3600)); }
     int Moons() const { return UserDataManager::GetPrefsValueInt("MazeHunt_Level", -1); }
 };

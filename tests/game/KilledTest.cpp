@@ -27,36 +27,37 @@ public:
     }
 
 private:
-    struct Found { std::string name; int moons; };
-
     [[noreturn]] static void Fail(const std::string& reason)
     {
         std::fprintf(stderr, "%s\n", reason.c_str());
         _exit(1);
     }
 
-    /// All must be there, at most one change old. A renaming that was cut short may have left a child twice.
+    /// All must be there once, at most one change old, and nobody's data may be left for the next child of that name.
     void CountChildren()
     {
-        std::map<int, Found> found;
-        for (auto& name : std::vector(store->LoadCreatedUserDataFromAddUser())) {
+        std::map<int, int> found;                           // the moons of each
+        auto& names = store->LoadCreatedUserDataFromAddUser();
+        for (auto& name : names) {
             auto data = XMLParser::ParseXML(name + ".xml", XMLParser::PersistantResource, true);
             if (!data) Fail(name + " cannot be read");
             auto settings = data->document_element().child("Prefference");
             int number = settings.child("CertificateChildName").attribute("Value").as_int(), moons = settings.child("MazeHunt_Level").attribute("Value").as_int();
-            auto [twin, isNew] = found.try_emplace(number, Found{name, moons});
-            if (isNew) continue;
-            bool isNewer = moons > twin->second.moons;
-            store->OnDeleteXml(isNewer ? twin->second.name : name);
-            if (isNewer) twin->second = {name, moons};
+            if (number && !found.try_emplace(number, moons).second) Fail("child " + std::to_string(number) + " is there twice");
+        }
+        for (auto& file : std::filesystem::directory_iterator(DataFolder())) {
+            auto name = file.path().stem().string();
+            if (file.path().extension() != ".xml" || name == "UserData" || std::count(names.begin(), names.end(), name)) continue;
+            auto data = XMLParser::ParseXML(name + ".xml", XMLParser::PersistantResource, true);
+            if (!data || data->document_element().child("Prefference").child("CertificateChildName").attribute("Value").as_int()) Fail(name + " left data behind");
         }
         for (int number = 1; number <= memory.born; ++number) {
             auto& child = memory.children[number];
             bool isThere = found.contains(number);
             if (child.lives && !child.leaves && !isThere) Fail("child " + std::to_string(number) + " is gone");
-            if (child.lives && isThere && found[number].moons != child.moons && found[number].moons != child.moons + 1)
-                Fail("child " + std::to_string(number) + " has " + std::to_string(found[number].moons) + " moons, not " + std::to_string(child.moons));
-            child = {isThere, false, isThere ? found[number].moons : 0};
+            if (child.lives && isThere && found[number] != child.moons && found[number] != child.moons + 1)
+                Fail("child " + std::to_string(number) + " has " + std::to_string(found[number]) + " moons, not " + std::to_string(child.moons));
+            child = {isThere, false, isThere ? found[number] : 0};
         }
     }
 
@@ -88,8 +89,7 @@ private:
             child.lives = false;
             break;
         case 3:
-            Prefs::Set("CurrentActiveFile", names[Random(int(names.size()))]);
-            store->LoadCurrentUserData();
+            store->Switch(std::string(names[Random(int(names.size()))]));
             break;
         case 4:
             UserDataManager::SaveReportData("7_0", "EN", "tracing", {std::vector<Vec3>(300)});

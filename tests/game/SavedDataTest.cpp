@@ -76,6 +76,26 @@ TEST_CASE("children are added, renamed and deleted")
     CHECK(family.File("Bo.xml") == "none");
 }
 
+TEST_CASE("when the device's settings are lost, whoever played last goes on")
+{
+    Family family;
+    for (auto name : {"Ann", "Ben", "Cid"}) CHECK(family.store->CreateNewUserXML(name));
+    auto lose = [&](const std::string& settings) {
+        family.data.Reopen();
+        family.Write("prefs.txt", settings);
+        family.Start();
+    };
+    for (auto name : {"Ben", "Ann", "Child 1"}) {
+        family.Switch(name);
+        lose(name == std::string("Ann") ? "" : "\n[\"CurrentActiveFile\",\"Dan\"]");
+        CHECK(UserDataManager::CurrentUser() == name);
+        CHECK(family.Names() == "Child 1, Ann, Ben, Cid");
+    }
+    CHECK(family.store->OnEditUserDetails("Bo", "Child 1"));
+    lose("");
+    CHECK(UserDataManager::CurrentUser() == "Bo");
+}
+
 TEST_CASE("on a full disk each child stays as it was")
 {
     Family family;
