@@ -37,6 +37,13 @@ std::string DataEncryptor::Encrypt(std::string_view text)
     return base64;
 }
 
+std::string DataEncryptor::GetEncryptedString(std::string_view text)
+{
+    auto name = Encrypt(text);
+    std::replace(name.begin(), name.end(), '/', '#');
+    return name;
+}
+
 std::optional<std::string> DataEncryptor::Decrypt(std::string_view text)
 {
     std::string bytes(text.size() / 4 * 3 + 3, 0);

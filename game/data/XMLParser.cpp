@@ -33,6 +33,18 @@ bool XMLParser::fileExists(const std::string& path)
     return std::filesystem::exists(DataFolder() + path);
 }
 
+bool XMLParser::FileExistsInDirectory(const std::string& fileName, const std::string& directoryName, bool doEncrypt)
+{
+    return fileExists((doEncrypt ? DataEncryptor::GetEncryptedString(directoryName) : directoryName) + "/" + fileName);
+}
+
+std::optional<pugi::xml_document> XMLParser::CreateXMl(const std::string& xmlName, const std::string& resourcePath)
+{
+    auto document = ParseXML(resourcePath, ApplicationResource);
+    if (document && !SaveXML(*document, xmlName)) document.reset();
+    return document;
+}
+
 bool XMLParser::SaveXML(const pugi::xml_document& document, const std::string& fileName)
 {
     struct : pugi::xml_writer {

@@ -48,10 +48,7 @@ Ref<Object> StackManager::GoBack(Object& screen, bool fromCloseBar)
         screen.Destroy(0.2f);
         return screen;
     }
-    if (auto rule = Rules().find(screen.name); rule != Rules().end()) {
-        rule->second(*this, screen);
-        return screen;
-    }
+    if (auto rule = Rules().find(screen.name); rule != Rules().end()) return rule->second(*this, screen);
     PopScreeen();
     screen.Destroy();
     auto next = PeekScreen();
@@ -114,13 +111,13 @@ Routine StackManager::CloseMode(std::string screen)
     auto& mode = Modes().find(screen)->second;
     mode.close();
     PopScreeen();
-    if (!mode.rewardCounter) co_return;
+    auto [count, way] = mode.rewards;
+    if (!count) co_return;
     co_await Seconds(0.7f);
 
-    for (auto reward : {"GiftBox", "StickerCollect"}) {
-        auto waiting = object->Find(reward);
-        if (!waiting) continue;
-        *mode.rewardCounter = *mode.rewardCounter == 7 ? 0 : *mode.rewardCounter + 1;
-        waiting->Destroy();
-    }
+    auto gift = object->Find("GiftBox"), sticker = object->Find("StickerCollect");
+    if (gift) *count = *count == 7 ? 0 : *count + 1;
+    if (sticker && !(gift && way == RewardCounter::Once)) *count = *count == 7 && way != RewardCounter::StickersGoOn ? 0 : *count + 1;
+    for (auto& waiting : {gift, sticker})
+        if (waiting) waiting->Destroy();
 }

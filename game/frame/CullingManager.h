@@ -13,11 +13,13 @@ public:
     void MainScreenVisibilityOnGrownUp(bool home);                  // behind the grown-ups' gate
 
     /// There is one Pombo: while a popup has him in front, the one behind is not seen.
-    void ShowFriend(bool shown) { lionMainScreen->alpha = lionGameplay->alpha = shown; }
+    void FriendCame() { ++friendsInFront, lionMainScreen->alpha = lionGameplay->alpha = 0; }
+    void FriendWent() { if (!--friendsInFront) lionMainScreen->alpha = lionGameplay->alpha = 1; }
 
 private:
     void Bind(Binder& b) override;
     void AtCreation() override { if (!Instance) Instance = this; }
 
     Ref<Object> MainScreenBg, MainScreenButtons, MainScreenGameplayButtons, GameplayMainBg, lionMainScreen, lionGameplay;
+    int friendsInFront = 0;                                         // popups may lie over each other
 };

@@ -1,4 +1,5 @@
 #include "game/frame/LayoutFitting.h"
+#include "game/localisation/ConstantData.h"
 #include "kit/files/pack.h"
 #include "kit/ui/canvas.h"
 
@@ -6,7 +7,13 @@ REGISTER(FillImageCover)
 REGISTER(AdjustHightAndWidthRatio)
 REGISTER(ObjectPosition)
 REGISTER(ObjectScale)
+REGISTER(ObjectScaleOnboarding)
+REGISTER(ObjectScaleTemp)
 REGISTER(ScreenScale)
+REGISTER(ParticleScaler)
+REGISTER(ScreenScale_Pause)
+REGISTER(ResolutionScale)
+REGISTER(CustomRectHandler)
 
 // ---- a background over the whole canvas
 
@@ -64,9 +71,62 @@ void ObjectScale::Follow()
     object->scale = Vec3{1, 1, 1} * scales[size_t(ResolutionDetector::Instance().screenType)];
 }
 
+void ObjectScaleOnboarding::Follow()
+{
+    int shape = int(ResolutionDetector::Instance().screenType) - int(ScreenType::ExtraTall);
+    if (shape >= 0) object->scale = Vec3{1, 1, 1} * scales[size_t(shape)];
+}
+
+void ObjectScaleTemp::Follow()
+{
+    using enum ScreenType;
+    auto shape = ResolutionDetector::Instance().screenType;
+    if (shape == Tall || shape == NormalTall) object->scale = TallScreenScale;
+    if (shape == Normal || shape == Wide) object->scale = WideScreenScale;
+}
+
 void ScreenScale::Follow()
 {
     auto& screen = ResolutionDetector::Instance();
     if (screen.screenType == ScreenType::Tall) object->scale = {screen.AspectRatio / 1.6f, screen.AspectRatio / 1.6f, 1};
     if (screen.screenType == ScreenType::Normal || screen.screenType == ScreenType::Wide) object->scale = wideScreenScale;
+}
+
+void ParticleScaler::Follow()
+{
+    ScreenScale::Follow();
+    object->scale.z = object->scale.x;
+    ResolutionChange(*object, object->scale);
+}
+
+void ParticleScaler::ResolutionChange(Object& above, Vec3 scale)
+{
+    for (auto& below : above.Children()) {
+        below->scale = scale;
+        ResolutionChange(*below, scale);
+    }
+}
+
+static float ScreenRatio() { return float(Screen::width) / Screen::height; }
+
+void ScreenScale_Pause::EachFrame()
+{
+    object->scale = ScreenRatio() < 1.5f ? Vec3{1, 1, 1} * (ScreenRatio() / 1.6f) : wideScreenScale;
+}
+
+void ResolutionScale::AtCreation() { object->scale = Vec3{1, 1, 1} * (ScreenRatio() / 1.5f); }
+
+// ---- chosen by the season
+
+void CustomRectHandler::Bind(Binder& b)
+{
+    b("newAnchorPos", newAnchorPos)("newScale", newScale, {1, 1, 1})("onlyMoveX", onlyMoveX)("onlyMoveY", onlyMoveY);
+}
+
+void CustomRectHandler::WhenEnabled()
+{
+    if (ConstantData::ActiveTheme != Themes::Christmas) return;
+    if (onlyMoveX || !onlyMoveY) object->position.x = newAnchorPos.x;
+    if (!onlyMoveX) object->position.y = newAnchorPos.y;
+    object->scale = newScale;
 }

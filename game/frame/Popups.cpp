@@ -21,9 +21,8 @@ class NoticePopup : public Component {
 
 /// The Pombo of the home is not seen twice: he hides while one stands in a popup before him.
 class FriendInFront : public Component {
-    void WhenEnabled() override { Show(false); }
-    void WhenDisabled() override { Show(true); }
-    static void Show(bool home) { if (CullingManager::Instance) CullingManager::Instance->ShowFriend(home); }
+    void WhenEnabled() override { if (CullingManager::Instance) CullingManager::Instance->FriendCame(); }
+    void WhenDisabled() override { if (CullingManager::Instance) CullingManager::Instance->FriendWent(); }
 };
 
 /// Lies over a game that stands still.

@@ -1,8 +1,10 @@
 #include "game/frame/SmallParts.h"
+#include "game/frame/gamePlaySound.h"
 #include <numbers>
 
 REGISTER(ChangeSpriteOnEvent)
 REGISTER(DeleteObject)
+REGISTER(LeafAnim)
 REGISTER(DisableObject)
 REGISTER(EnableContentSize)
 REGISTER(TriggerRandomAnimation)
@@ -29,6 +31,18 @@ void ChangeSpriteOnEvent::PlayClip()
     if (!audioSource || clips.empty()) return;
     audioSource->PlayOnce(clips.front());
     std::rotate(clips.begin(), clips.begin() + 1, clips.end());
+}
+
+Routine LeafAnim::Rustle()
+{
+    auto& player = *BgMusicController::_instance;
+    player.playAudio(clip_close, BgMusicController::_SFX);
+    co_await Seconds(1.2f);
+
+    player.playAudio(clip_open, BgMusicController::_SFX);
+    co_await Seconds(1.5f);
+
+    object->Destroy();
 }
 
 void EnableContentSize::WhenEnabled()

@@ -28,6 +28,15 @@ class DeleteObject : public Component {
     float Delay = 0;
 };
 
+/// Leaves that close over the screen and part again: their sounds, and their end.
+class LeafAnim : public Component {
+    void Bind(Binder& b) override { b("clip_close", clip_close)("clip_open", clip_open); }
+    void AtFirstFrame() override { Run(Rustle()); }
+    Routine Rustle();
+
+    Clip clip_close, clip_open;
+};
+
 /// Hides by itself, some time after it showed.
 class DisableObject : public Component {
     void Bind(Binder& b) override { b("delay", delay); }

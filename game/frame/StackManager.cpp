@@ -72,6 +72,8 @@ Ref<Object> StackManager::PopScreeen()
     return top;
 }
 
+void StackManager::TakeOut(Ref<Object> screen) { std::erase(GameWindowStack, screen); }
+
 Ref<Object> StackManager::PeekScreen(int depth) const
 {
     return depth < int(GameWindowStack.size()) ? GameWindowStack.end()[-1 - depth] : Ref<Object>();

@@ -3,20 +3,29 @@
 
 class StackManager;
 
+/// A gift or a sticker that waits when the child leaves goes with the game, and counts: after 7 comes 0.
+struct RewardCounter {
+    enum Way { Each, StickersGoOn, Once };  // a sticker may go past 7; both together count once
+
+    int* count = nullptr;
+    Way way = Each;
+};
+
 /// How a game mode is left. Games bring it with their GameRow.
 struct ModeExit {
     std::string screen;                     // the name of its object
     float block;                            // seconds without input after a press of the close bar
     std::function<void()> close;            // starts what shows the curtain, goes home and destroys the mode
-    int* rewardCounter = nullptr;           // moves on when the child leaves while a gift or a sticker waits
+    RewardCounter rewards = {};
 
     static bool Add(ModeExit mode);
 };
 
-/// A screen that the back key closes in a way of its own brings its rule:
-///     static const bool known = BackRule::Add("Dropdown List", [](StackManager& stack, Object& screen) { ... });
+/// A screen that the back key closes in a way of its own brings its rule. It answers with the screen that is announced
+/// next: itself, or stack.PeekScreen(), or none.
+///     static const bool known = BackRule::Add("Dropdown List", [](StackManager& stack, Object& screen) { ... return Ref(screen); });
 struct BackRule {
-    using Close = std::function<void(StackManager&, Object&)>;
+    using Close = std::function<Ref<Object>(StackManager&, Object&)>;
     static bool Add(std::string screen, Close close);
 };
 
@@ -35,6 +44,7 @@ public:
 
     void PushScreen(Object& screen);
     Ref<Object> PopScreeen();
+    void TakeOut(Ref<Object> screen);                       // wherever it stands
     Ref<Object> PeekScreen(int depth = 0) const;          // 0 is the topmost
     std::string GetPeekScreenName() const;                  // empty when there is none
     void EventFireForScreenChange();                        // announces the top now

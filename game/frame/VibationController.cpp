@@ -2,7 +2,36 @@
 #include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
 
+REGISTER(VibationController)
+
 void VibationController::Vibrate()
 {
-    if (UserDataManager::GetPrefsValueInt("IsVibrationEnabled", 1) == 1) Device::Vibrate(70);
+    if (UserDataManager::GetPrefsValueInt("IsVibrationEnabled", 1) == 1) Vibrate(70);
 }
+
+/// Laptops that run phone apps know one length only.
+void VibationController::Vibrate(int milliseconds) { Device::Vibrate(Device::IsDrivenByKeys() ? 500 : milliseconds); }
+
+void VibationController::Vibrate(std::vector<int> pattern, int repeat)
+{
+    Stop(playing);
+    if (Device::IsDrivenByKeys()) return Vibrate(0);
+    playing = Run(Play(pattern, repeat));
+}
+
+Routine VibationController::Play(std::vector<int> pattern, int repeat)
+{
+    for (int i = 0; i < int(pattern.size());) {
+        if (i % 2) Device::Vibrate(pattern[i]);
+        co_await RealSeconds(pattern[i] / 1000.0f);
+        if (++i == int(pattern.size()) && repeat >= 0) i = repeat;
+    }
+}
+
+void VibationController::vibrator_Cancel()
+{
+    Stop(playing);
+    Device::StopVibrating();
+}
+
+bool VibationController::HasVibrator() const { return Device::HasVibrator(); }

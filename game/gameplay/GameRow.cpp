@@ -28,7 +28,7 @@ bool GameRow::Add(GameRow game)
         auto& stack = *StackManager::Instance;
         stack.Run(stack.CanvasUI().Find(screen)->Get<ModeBase>()->CloseScreen());
     };
-    if (!game.screen.empty()) ModeExit::Add({game.screen, closing + untilItParts, leave, game.rewardCounter});
+    if (!game.screen.empty()) ModeExit::Add({game.screen, closing + untilItParts, leave, game.rewards});
     Rows().push_back(std::move(game));
     return true;
 }

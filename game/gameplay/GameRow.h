@@ -1,5 +1,5 @@
 #pragma once
-#include "kit/kit.h"
+#include "game/frame/StackManager.h"
 #include <list>
 
 /// How a game hangs on the home. Its folder brings one row, and its tile, its opening, its close bar and the way back read it:
@@ -20,7 +20,7 @@ struct GameRow {
     std::string parentsKey;                 // of the switch with which parents hide it; "Is" and the tile's name unless said
     bool (*isNew)() = nullptr;              // whether its tile is marked as new
     bool inGarden = false;                  // the garden and its Pombo stay behind it
-    int* rewardCounter = nullptr;           // moves on when the child leaves while a gift or a sticker waits
+    RewardCounter rewards = {};             // for a game in which gifts and stickers come
 
     /// What a tap does in place of opening the game: for one that first lets the child choose, or that is a scene.
     void (*open)() = nullptr;

@@ -15,9 +15,13 @@ void ModeBase::EnableGamePlayClose()
     CloseAnim::instance->Location = ModeLocation();
 }
 
+void ModeBase::CloseMode() { StackManager::Instance->Run(CloseScreen()); }
+
 Routine ModeBase::CloseScreen()
 {
     Log::Say("Closing " + ModeLocation());
+    StopRoutines();                             // the bar and the mascot go before the game does
+    CancelAll();
     OnBeforeChangeScreen();
     StackManager::Instance->Run(GoHome());
     co_await Seconds(CloseDelaySeconds());

@@ -16,8 +16,8 @@ public:
     virtual void OnBeforeDestroy() {}
     virtual void DestroyMode() { object->Destroy(); }
     virtual void EnableGamePlayClose();                             // whoever opens the game gives it the bar
-    virtual void CloseMode() { Run(CloseScreen()); }
+    virtual void CloseMode();
 
-    /// The screen stack runs it when the child leaves, and takes the mode off the stack itself.
+    /// Ends all that the game has under way, and goes home. The screen stack runs it, and takes the mode off the stack itself.
     Routine CloseScreen();
 };

@@ -24,7 +24,7 @@ void AddUpdateUserDetails::WhenEnabled()
     Listen(UserContainEdit::OnChangeUser, [this](std::string, bool) { ShowChildren(); });
     Listen(UpdateUser::OnEditUserDetails, [this](std::string newName, std::string oldName) {
         auto row = scrollContainer->content->Find(oldName);
-        if (row && !UserDataManager::Instance->IsStudentAddAlready(oldName)) row->name = newName;       // else it could not be renamed
+        if (row) row->name = newName;
         ShowChildren();
     });
 }
@@ -71,18 +71,20 @@ void AddUpdateUserDetails::OnAddBtnCLicked()
     StackManager::Instance->SpawnUIScreen("AddUser");
 }
 
-void AddUpdateUserDetails::OnCreateNewUserProfile(const std::string& name)
+bool AddUpdateUserDetails::OnCreateNewUserProfile(const std::string& name)
 {
-    if (!UserDataManager::Instance->CreateNewUserXML(name)) return;
+    if (!UserDataManager::Instance->CreateNewUserXML(name)) return false;
     AddRow(name);
     UserContainEdit::OnChangeUser.Raise(name, false);
     ShowWhoPlays();
+    return true;
 }
 
-void AddUpdateUserDetails::Delete(Ref<Object> row)
+bool AddUpdateUserDetails::Delete(Ref<Object> row)
 {
     bool played = row->name == UserDataManager::CurrentUser();
-    if (!UserDataManager::Instance->OnDeleteXml(row->name)) return;
+    if (!UserDataManager::Instance->OnDeleteXml(row->name)) return false;
     row->DestroyNow();
     played ? UserContainEdit::OnChangeUser.Raise(UserDataManager::CurrentUser(), false) : ShowChildren();
+    return true;
 }

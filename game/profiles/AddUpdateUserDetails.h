@@ -8,8 +8,9 @@ class AddUpdateUserDetails : public ProfileScreen {
 public:
     static inline Ref<AddUpdateUserDetails> Instance;
 
-    void OnCreateNewUserProfile(const std::string& name);
-    void Delete(Ref<Object> row);
+    // False when the device has no room for the change; then all stays as it was.
+    bool OnCreateNewUserProfile(const std::string& name);
+    bool Delete(Ref<Object> row);
 
 private:
     void Bind(Binder& b) override;

@@ -20,6 +20,13 @@ void ProfileScreen::OnCloseBtnClick()
     CallAfter(0.1f, [this] { CloseInvoke(); });
 }
 
+/// What finds no room on the device is told, and the popup stays: one can make room and try again.
+static bool HasRoom(bool isKept)
+{
+    if (!isKept) StackManager::Instance->SpawnUIScreen("LowStorageErrorPopup");
+    return isKept;
+}
+
 void ProfileScreen::CloseInvoke() { StackManager::Instance->OnBackButtonPressed(false, false); }
 
 // ---- names
@@ -64,8 +71,8 @@ void AddUser::OnCreateNewUserBtnPressed()
         Run(ShowErrorMsg());
         return;
     }
+    if (!HasRoom(AddUpdateUserDetails::Instance->OnCreateNewUserProfile(field->text))) return;
     Prefs::Set("IsFirstTimeUserAdd", 1);
-    AddUpdateUserDetails::Instance->OnCreateNewUserProfile(field->text);
     CloseInvoke();
 }
 
@@ -89,7 +96,7 @@ void UpdateUser::OnSaveBtnClick()
         return;
     }
     Prefs::Set("IsFirstTimeUserAdd", 1);
-    UserDataManager::Instance->OnEditUserDetails(field->text, OldName);
+    if (!HasRoom(UserDataManager::Instance->OnEditUserDetails(field->text, OldName))) return;
     OnEditUserDetails.Raise(field->text, OldName);
     field->SetText("");
     CallAfter(0.1f, [this] { CloseInvoke(); });
@@ -113,6 +120,5 @@ void DeleteUserDataPopup::OnYesBtnClick()
 {
     if (!MayTap() || !ObjToDelete) return;
     gamePlaySound::Click();
-    AddUpdateUserDetails::Instance->Delete(ObjToDelete);
-    CloseInvoke();
+    if (HasRoom(AddUpdateUserDetails::Instance->Delete(ObjToDelete))) CloseInvoke();
 }

@@ -7,9 +7,10 @@
 
 REGISTER(UserChangebtnMainScreen)
 
-static const bool closesByBackKey = BackRule::Add("Dropdown List", [](StackManager&, Object&) {
+static const bool closesByBackKey = BackRule::Add("Dropdown List", [](StackManager&, Object& list) {
     gameInputController::instance->DisableInputForDelay(0.8f);
     UserChangebtnMainScreen::Instance->OnEscapedPressed();
+    return Ref(list);
 });
 
 void UserChangebtnMainScreen::Bind(Binder& b)

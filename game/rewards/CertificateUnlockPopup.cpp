@@ -14,9 +14,11 @@ REGISTER(CertificateUnlockPopup)
 static const bool closes = BackRule::Add("CertificateGetPopup", [](StackManager& stack, Object& popup) {
     stack.PopScreeen();
     popup.Destroy();
-    if (!CloseAnim::instance) return;
-    CloseAnim::instance->CanNext = true;
-    CloseAnim::instance->OnNext();
+    if (CloseAnim::instance) {
+        CloseAnim::instance->CanNext = true;
+        CloseAnim::instance->OnNext();
+    }
+    return Ref(popup);
 });
 
 void CertificateUnlockPopup::Bind(Binder& b)

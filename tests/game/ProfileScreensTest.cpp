@@ -76,6 +76,35 @@ TEST_CASE("a parent adds, renames, deletes and chooses children in their list")
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
 }
 
+TEST_CASE("a full disk is told, the popup waits with what was written, and the friend behind comes back last")
+{
+    AtHome home;
+    auto full = home.data.folder + "/UserData.xml.new/full";
+    auto tryTwice = [&](std::initializer_list<const char*> change, const char* popup) {
+        std::filesystem::create_directories(full);
+        home.Do(change);
+        home.Do({"see LowStorageErrorPopup", "tap LowStorageErrorPopup/Panel/OK", "wait 1", "miss LowStorageErrorPopup"});
+        CHECK(home.player.Do(std::string("see ") + popup) == "");
+        CHECK(Scene().FindNamed("LionParent")->alpha == 0);
+        CHECK(Errors() != "");
+        std::filesystem::remove_all(full.substr(0, full.size() - 5));
+    };
+    home.OpenList();
+    tryTwice({"tap btnAdd", "wait 0.5", "type Noah", "tap btnDone", "wait 0.5"}, "AddUser");
+    CHECK(home.Names() == "Mia ");
+    home.Do({"tap btnDone", "wait 0.5", "miss AddUser", "see Noah/Toggle/Mark"});
+
+    tryTwice({"tap Noah/Btn-Edit", "wait 0.5", "type m", "tap btnDone", "wait 0.5"}, "EditUser");
+    CHECK(home.Names() == "Mia Noah ");
+    home.Do({"see Noah/Toggle/Mark", "tap btnDone", "wait 0.5", "miss EditUser", "see Noahm/Toggle/Mark"});
+
+    tryTwice({"tap Mia/Btn-Delete", "wait 0.5", "tap Yes", "wait 0.5"}, "DeleteUser");
+    home.Do({"tap Yes", "wait 0.5", "miss DeleteUser"});
+    CHECK(home.Names() == "Noahm ");
+    home.Do({"tap AddUpdateUserDetail/MainContent/BackGround/btnClose", "wait 0.5"});
+    CHECK(Scene().FindNamed("LionParent")->alpha == 1);
+}
+
 TEST_CASE("a name stays as it was written in languages that read from right to left")
 {
     AtHome home;

@@ -19,7 +19,7 @@
 REGISTER(TouchNumMode)
 
 static const bool hangs = GameRow::Add({.tile = "box3", .press = "OnTouchNumberMode", .screen = "TouchNumberMode", .location = "TouchNumber",
-    .prefab = "UIPrefeb/Mode/TouchNumberMode", .parentsKey = "IsTouchNumMode", .inGarden = true});
+    .prefab = "UIPrefeb/Mode/TouchNumberMode", .parentsKey = "IsTouchNumMode", .inGarden = true, .rewards = {&TouchNumMode::touchedNumberCount}});
 
 static constexpr int certificate = 3;
 
@@ -350,7 +350,6 @@ Routine TouchNumMode::OnNextButtonClick()
 
 void TouchNumMode::OnBeforeChangeScreen()
 {
-    StopRoutines();
     SendLion(false);
     Run(LionScriptGamePlay::instance->Idol());
 }
