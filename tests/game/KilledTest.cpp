@@ -75,7 +75,7 @@ private:
         auto& child = memory.children[Number()];
         auto name = UserDataManager::CurrentUser(), newName = "Child " + std::to_string(Random(100000));
         auto& names = store->LoadCreatedUserDataFromAddUser();
-        switch (Random(8)) {
+        switch (Random(9)) {
         case 0:
             if (names.size() < 20) store->CreateNewUserXML(newName);
             break;
@@ -85,14 +85,17 @@ private:
         case 2:
             if (names.size() < 3) break;
             child.leaves = true;
-            store->OnDeleteXml(name);
-            child.lives = false;
+            child.lives = !store->OnDeleteXml(name);
+            child.leaves = false;
             break;
         case 3:
             store->Switch(std::string(names[Random(int(names.size()))]));
             break;
         case 4:
             UserDataManager::SaveReportData("7_0", "EN", "tracing", {std::vector<Vec3>(300)});
+            break;
+        case 5:
+            if (!std::filesystem::remove_all(full)) std::filesystem::create_directories(full + "/full");
             break;
         default:
             UserDataManager::SetPrefsValue("MazeHunt_Level", std::to_string(child.moons + 1));
@@ -101,13 +104,14 @@ private:
     }
 
     Memory& memory;
+    std::string full = DataFolder() + "UserData.xml.new";   // while it stands there is no room for the list
     Play play;
     UserDataManager* store;
 };
 
 }
 
-TEST_CASE("killed at any moment of a busy minute, the game finds every child again")
+TEST_CASE("killed at any moment of a busy minute, also on a full disk, the game finds every child again")
 {
     OwnData data;
     void* shared = mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
