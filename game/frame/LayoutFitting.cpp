@@ -95,7 +95,6 @@ void ScreenScale::Follow()
 void ParticleScaler::Follow()
 {
     ScreenScale::Follow();
-    object->scale.z = object->scale.x;
     ResolutionChange(*object, object->scale);
 }
 

@@ -9,13 +9,14 @@ void VibationController::Vibrate()
     if (UserDataManager::GetPrefsValueInt("IsVibrationEnabled", 1) == 1) Vibrate(70);
 }
 
-/// Laptops that run phone apps know one length only.
-void VibationController::Vibrate(int milliseconds) { Device::Vibrate(Device::IsDrivenByKeys() ? 500 : milliseconds); }
+static constexpr int onlyPulse = 500;               // that laptops know which run phone apps
+
+void VibationController::Vibrate(int milliseconds) { Device::Vibrate(Device::IsDrivenByKeys() ? onlyPulse : milliseconds); }
 
 void VibationController::Vibrate(std::vector<int> pattern, int repeat)
 {
     Stop(playing);
-    if (Device::IsDrivenByKeys()) return Vibrate(0);
+    if (Device::IsDrivenByKeys()) return Device::Vibrate(onlyPulse);
     playing = Run(Play(pattern, repeat));
 }
 

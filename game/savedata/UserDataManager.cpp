@@ -184,7 +184,7 @@ bool UserDataManager::CreateNewUserXML(const std::string& name)
     if (!MayBeName(name)) return false;
     if (!ReadChild(name)) {                         // else it was added when the game was killed
         SetAside(FileOf(name));
-        if (!XMLParser::SaveXML(Template("Child 1"), FileOf(name))) return false;
+        if (!XMLParser::CreateXMl(FileOf(name), "DataFiles/Child 1")) return false;
     }
     auto all = children;
     all.push_back(name);

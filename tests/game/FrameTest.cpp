@@ -2,9 +2,11 @@
 #include "../kit/OwnData.h"
 #include "../kit/Touching.h"
 #include "game/frame/CanvasAutoScalar.h"
+#include "game/frame/LayoutFitting.h"
 #include "game/frame/ResolutionDetector.h"
 #include "game/frame/SmallMotions.h"
 #include "game/frame/SmallParts.h"
+#include "kit/scene/binder.h"
 
 TEST_CASE("the canvas is as high as the shape of the screen asks")
 {
@@ -19,6 +21,29 @@ TEST_CASE("the canvas is as high as the shape of the screen asks")
     CHECK(ScreenTypeOf(2, false) == ScreenType::Wide);
     CHECK(LetterBoxed(1.05f, 1.05f).height == doctest::Approx(0.75f));
     CHECK(LetterBoxed(2.85f, 1.05f).width == 1);
+}
+
+TEST_CASE("what follows the shape of the screen takes the size that was given for it")
+{
+    struct Case { int width; float tall, usual, onboarding, particles; };       // of a screen 1000 high
+    for (auto [width, tall, usual, onboarding, particles] : {Case{1000, 1, 1, 1, 1}, {1450, 2, 1, 0.8f, 1450 / 1600.0f}, {1777, 1, 3, 1, 4}, {2300, 1, 1, 1, 1}}) {
+        CAPTURE(width);
+        Screen::Resize(width, 1000);
+        Play play;
+        auto give = [&](Component& component, Binder::Settings settings) -> Object& {
+            component.object->AddChild("below");
+            Binder::SetFields(component, *component.object, settings);
+            return *component.object;
+        };
+        Object& temp = give(play.scene.AddChild("temp").Add<ObjectScaleTemp>(), {{"TallScreenScale", "2"}, {"WideScreenScale", "3"}});
+        Object& first = give(play.scene.AddChild("first").Add<ObjectScaleOnboarding>(), {});
+        Object& dust = give(play.scene.AddChild("dust").Add<ParticleScaler>(), {{"wideScreenScale", "4"}});
+        play.Frames(2);
+        CHECK(temp.scale.x == (tall != 1 ? tall : usual));
+        CHECK(first.scale.x == doctest::Approx(onboarding));
+        CHECK(dust.Find("below")->scale.x == doctest::Approx(particles));
+    }
+    Screen::Resize(1280, 720);
 }
 
 namespace {

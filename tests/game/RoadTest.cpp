@@ -105,6 +105,21 @@ TEST_CASE("who leaves in the middle of the counting finds the home, hears no mor
     CHECK(child.Sees("TouchNumberMode"));
 }
 
+TEST_CASE("a game that is left ends all that it has under way, at whatever moment: the bar goes before the game does")
+{
+    Child child;
+    for (int moment = 0; moment < 24; ++moment) {
+        INFO("after " << moment << " s");
+        child.Open();
+        child.Answer();
+        child.world->Play(float(moment) + Random(0.0f, 1.0f));
+        StackManager::Instance->OnBackButtonPressed(true, true);
+        child.world->Play(6);
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+        CHECK(CountErrors() == child.errorsBefore);
+    }
+}
+
 TEST_CASE("two quick taps open one game; the back key warns first and then leaves it")
 {
     Child child;

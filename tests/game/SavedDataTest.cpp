@@ -1,4 +1,5 @@
 #include "Family.h"
+#include "game/data/XMLParser.h"
 #include "kit/files/pack.h"
 #include <filesystem>
 
@@ -8,8 +9,19 @@ TEST_CASE("saved texts are AES-256 in single blocks, as Base64")
     for (std::string text : {"", "0123456789abcdef", "Zoë"}) CHECK(DataEncryptor::Decrypt(DataEncryptor::Encrypt(text)) == text);
     CHECK(DataEncryptor::Encrypt("").size() == 24);
     CHECK(DataEncryptor::Encrypt("0123456789abcdef").size() == 44);
+    CHECK(DataEncryptor::GetEncryptedString("<Child Name=\"Zoë\" />") == "HtQkx9AESZX5NWD9s7kCg3EM#TAgDz+mQ#9Oqk#bgAk=");
     CHECK(DataEncryptor::Decrypt("<Users />") == "<Users />");
     CHECK(!DataEncryptor::Decrypt(DataEncryptor::Encrypt("0123456789abcdef").substr(0, 20)));
+}
+
+TEST_CASE("a file begins with what ships with the game, and is found in its folder")
+{
+    OwnData data;
+    CHECK(XMLParser::CreateXMl("Tom.xml", "DataFiles/Child 1")->document_element().child("Prefference"));
+    CHECK(XMLParser::ParseXML("Tom.xml", XMLParser::PersistantResource, true));
+    REQUIRE(WriteFile(DataFolder() + DataEncryptor::GetEncryptedString("Levels") + "/one", "1"));
+    CHECK(XMLParser::FileExistsInDirectory("one", "Levels", true));
+    CHECK(!XMLParser::FileExistsInDirectory("one", "Levels", false));
 }
 
 TEST_CASE("the first start makes one child")

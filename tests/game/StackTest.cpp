@@ -1,5 +1,4 @@
 #include "../kit/Actor.h"
-#include "game/frame/LayoutFitting.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/VibationController.h"
 #include "game/frame/gameInputController.h"
