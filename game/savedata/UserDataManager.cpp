@@ -204,7 +204,7 @@ bool UserDataManager::OnEditUserDetails(const std::string& newName, const std::s
     std::replace(all.begin(), all.end(), oldName, newName);
     auto playing = CurrentUser() == oldName ? newName : CurrentUser();
     bool isRenamed = data && SaveUserData(children, CurrentUser(), {FileOf(newName)}) && WriteFile(DataFolder() + FileOf(newName), *data)
-        && ReadChild(newName) && SaveUserData(all, playing, {FileOf(oldName)});
+        && SaveUserData(all, playing, {FileOf(oldName)});
     if (isRenamed) Prefs::Set("CurrentActiveFile", playing);
     RemoveLeftovers({FileOf(isRenamed ? oldName : newName)});
     ToSetBoolValuesOfUsers();
