@@ -1,5 +1,6 @@
 #include "game/gameplay/GardenBackground.h"
 #include "game/gameplay/LionScriptGamePlay.h"
+#include "kit/draw/order.h"
 
 REGISTER(GardenBackground)
 
@@ -49,9 +50,10 @@ void GardenBackground::StopScroll()
     for (auto& [part, start] : std::exchange(parts, {})) part->position = start;
 }
 
+/// What has a layer, in the garden that follows too, stands in front of Pombo while he travels.
 void GardenBackground::BeforeDrawing()
 {
     bool front = LionScriptGamePlay::Travelling && LionScriptGamePlay::instance && LionScriptGamePlay::instance->object->IsActive();
-    for (auto& bush : bushes)
+    for (auto& bush : object->FindAll<Layer>(Among::All))
         if (bush->IsEnabled() != front) bush->Enable(front);
 }

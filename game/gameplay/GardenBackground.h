@@ -1,5 +1,4 @@
 #pragma once
-#include "kit/draw/order.h"
 #include "kit/kit.h"
 
 /// The garden in which the number games stand. On the way to the next item it passes by.
@@ -9,7 +8,7 @@ public:
     void Scroll();
 
 private:
-    void Bind(Binder& b) override { b("top", top)("grass", grass)("topHeight", topHeight)("bushes", bushes)("slideSeconds", slideSeconds)("slideScreens", slideScreens); }
+    void Bind(Binder& b) override { b("top", top)("grass", grass)("topHeight", topHeight)("slideSeconds", slideSeconds)("slideScreens", slideScreens); }
     void WhenEnabled() override { Layout(); }
     void WhenResized() override { Layout(); }
     void BeforeDrawing() override;
@@ -21,7 +20,6 @@ private:
 
     Ref<Object> top;
     Ref<Image> grass;
-    std::vector<Ref<Layer>> bushes;                         // in front of Pombo while he travels
     float topHeight = 480, slideSeconds = 5;
     int slideScreens = 2;
 

@@ -29,6 +29,7 @@ void LionScriptGamePlay::AtCreation()
 
 void LionScriptGamePlay::WhenDisabled()
 {
+    Travelling = false;                                     // whoever leaves the game on the way leaves the way, too
     setDefaultPosition();
 }
 

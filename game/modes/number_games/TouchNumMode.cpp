@@ -87,6 +87,7 @@ void TouchNumMode::NumberListGeneration()
         WriteNumber(*balloons[i]->NumberText, numbers[i]);
         balloons[i]->NumberText->size = numbers[i] < 10 ? 140 : 116;
         balloons[i]->object->Parent()->position = places[i];
+        balloons[i]->object->Parent()->SetOrder(int(i));    // the lower ones before the strings of the upper
     }
 }
 
@@ -248,8 +249,8 @@ Routine TouchNumMode::TurnBoard()
     RefreshBoardLabel();
     co_await Seconds(1);
 
-    LetterObjectInBoard = CountObjects::Lay(*Board, target, {700, 370});
-    LetterObjectInBoard->position = {0, -18};
+    LetterObjectInBoard = CountObjects::Lay(*Board, target, {700, 350});
+    LetterObjectInBoard->position = {0, -4};
     if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on")
         UserDataManager::Instance->SaveReportData(std::to_string(target), ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN", "TouchNumber");
 }
