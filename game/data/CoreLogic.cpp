@@ -1,5 +1,14 @@
 #include "game/data/CoreLogic.h"
 #include <algorithm>
+#include <cstdlib>
+
+int TryParseInt(const std::string& text, int otherwise)
+{
+    char* end = nullptr;
+    long long number = std::strtoll(text.c_str(), &end, 10);
+    bool isWhole = end != text.c_str() && text.find_first_not_of(" \t\r\n", size_t(end - text.c_str())) == text.npos;
+    return isWhole && number == int(number) ? int(number) : otherwise;
+}
 
 std::vector<std::string> BingoBoard::GenerateAvailableNumbers()
 {

@@ -9,6 +9,9 @@
 // from the first bound up to, but not including, the second.
 using RandomRange = std::function<int(int from, int below)>;
 
+/// A whole number with nothing but blanks about it; for all else there is another.
+int TryParseInt(const std::string& text, int otherwise = 0);
+
 namespace BingoBoard {
 std::vector<std::string> GenerateAvailableNumbers();                // "1" to "50"
 /// So many different ones of the pool, in the order in which they were drawn; all of them when it holds fewer.

@@ -54,16 +54,21 @@ std::string ArabicLanguageController::ConvertToEnglishNumber(const std::string& 
 
 static std::string TurnPlain(const std::string& text, Digits digits) { return ToUtf8(TurnRound(JoinLetters(ToUtf32(text), digits))); }
 
-/// The last part comes first.
+/// Of each line the last part comes first.
 std::string CorrectString(const std::string& text, Digits digits)
 {
     static constexpr std::pair<const char*, const char*> tags[] = {{"<B>", "</B>"}, {"<I>", "</I>"}, {"<SIZE=", "</SIZE>"}, {"<COLOR=", "</COLOR>"}};
     auto capitals = Capitals(text);
-    std::string turned;
+    std::string lines, turned;
     for (size_t at = 0, end; at < text.size(); at = end) {
+        if (text[at] == '\n') {
+            lines += std::exchange(turned, {}) + '\n';
+            end = at + 1;
+            continue;
+        }
         auto tag = std::find_if(std::begin(tags), std::end(tags), [&](auto& tag) { return capitals.find(tag.first, at) == at; });
         if (tag == std::end(tags)) {
-            end = text[at] == '<' ? at + 1 : std::min(text.find('<', at), text.size());
+            end = text[at] == '<' ? at + 1 : std::min(text.find_first_of("<\n", at), text.size());
             turned = TurnPlain(text.substr(at, end - at), digits) + turned;
             continue;
         }
@@ -72,7 +77,7 @@ std::string CorrectString(const std::string& text, Digits digits)
         end = close + std::string_view(tag->second).size();
         turned = text.substr(at, inner - at) + CorrectString(text.substr(inner, close - inner), digits) + text.substr(close, end - close) + turned;
     }
-    return turned;
+    return lines + turned;
 }
 
 std::string AsDrawn(const std::string& text, const std::string& locale)

@@ -1,5 +1,6 @@
 #include "game/localisation/LocaleParts.h"
 #include "game/localisation/ConstantData.h"
+#include "game/localisation/LocaleText_uGUI.h"
 #include "game/localisation/Words.h"
 #include "kit/text/rtl.h"
 
@@ -32,7 +33,8 @@ void EnglishOnlyText::WhenEnabled()
 
 void EnglishToCurrentLocaleTextConvert::Bind(Binder& b)
 {
-    b("EnglishNumber", EnglishNumber)("showNumberText", showNumberText)("isUppercase", isUppercase)("followLanguageOnly", followLanguageOnly);
+    b("EnglishNumber", EnglishNumber)("showNumberText", showNumberText)("isUppercase", isUppercase)("followLanguageOnly", followLanguageOnly)
+     ("isForcedGameLocalisaed", isForcedGameLocalisaed)("requiredFontSize", requiredFontSize);
 }
 
 void EnglishToCurrentLocaleTextConvert::WhenEnabled()
@@ -45,12 +47,15 @@ void EnglishToCurrentLocaleTextConvert::WhenEnabled()
 void EnglishToCurrentLocaleTextConvert::mainscreennumberchange()
 {
     auto text = object->Get<Text>();
-    bool own = followLanguageOnly ? ConstantData::IsLocalizedNumberLanguage() : ConstantData::isGameplayLocalized();
-    if (showNumberText && own) {
+    bool own = isForcedGameLocalisaed || (followLanguageOnly ? ConstantData::IsLocalizedNumberLanguage() : ConstantData::isGameplayLocalized());
+    if (!own) return WriteNumber(*text, EnglishNumber, false);
+    if (showNumberText) {
         static constexpr const char* ids[] = {"Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten"};
-        if (EnglishNumber >= 0 && EnglishNumber <= 10) WriteWords(*text, LocaleManager::Instance->GetTextFromID(ids[EnglishNumber]));
-    } else WriteNumber(*text, EnglishNumber, own);
+        if (EnglishNumber >= 0 && EnglishNumber <= 10) setTextWithID(*text, ids[EnglishNumber]);
+    } else WriteNumber(*text, EnglishNumber, true);
     if (isUppercase) text->text = UpperCase(text->text, text->language);
+    if (!isForcedGameLocalisaed) text->bold = true;
+    text->maxSize = requiredFontSize > 0 && LocaleManager::Code() == "TA" ? requiredFontSize : largest;
 }
 
 void SetLogoBasedOnLanguage::Bind(Binder& b)

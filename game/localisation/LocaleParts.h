@@ -18,17 +18,22 @@ class EnglishOnlyText : public Component {
 };
 
 /// A number label. It follows the digits that games show, or always those of the language; or it is written as a word.
+/// In the language's own it is bold.
 class EnglishToCurrentLocaleTextConvert : public Component {
 public:
     bool followLanguageOnly = false;
 
 private:
     void Bind(Binder& b) override;
+    void AtCreation() override { largest = object->Get<Text>()->maxSize; }
     void WhenEnabled() override;
     void mainscreennumberchange();
 
     int EnglishNumber = 0;
     bool showNumberText = false, isUppercase = false;
+    bool isForcedGameLocalisaed = false;                    // the language's own, whatever games show, and as bold as designed
+    float requiredFontSize = 0;                             // the largest in Tamil, whose words are long; 0: as designed
+    float largest = 0;
 };
 
 /// Two groups of pictures: for the usual digits, and for the language's own.

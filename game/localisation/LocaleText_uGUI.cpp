@@ -7,14 +7,15 @@ REGISTER(LocaleText_uGUI)
 
 void LocaleText_uGUI::WhenEnabled()
 {
-    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { OnLocaleChanged(); });
-    if (LocaleManager::Instance) OnLocaleChanged();
+    auto follow = [this] { setTextWithID(*object->Get<Text>(), txtID); };
+    Listen(LocaleManager::OnLocaleChangedEvent, [follow](Locale) { follow(); });
+    if (LocaleManager::Instance) follow();
 }
 
-/// "@" stands for a language that says nothing here.
-void LocaleText_uGUI::OnLocaleChanged()
+void setTextWithID(Text& text, const std::string& id)
 {
-    auto& text = *object->Get<Text>();
-    if (auto words = LocaleManager::Instance->GetTextFromID(txtID); !words.empty()) WriteWords(text, words == "@" ? "" : words);
-    TextFit::Fit(text, txtID);
+    auto words = LocaleManager::Instance->GetTextFromID(id);
+    if (auto follower = text.object->Get<LocaleText_uGUI>(); follower && !words.empty()) follower->txtID = id;
+    if (!words.empty()) WriteWords(text, words == "@" ? "" : words);
+    TextFit::Fit(text, id);
 }

@@ -9,5 +9,8 @@ public:
 private:
     void Bind(Binder& b) override { b("txtID", txtID); }
     void WhenEnabled() override;
-    void OnLocaleChanged();
 };
+
+/// Writes the text of an id, which the text then keeps in other languages, if it follows them. Without such a text
+/// the words stay; "@" stands for a language that says nothing here.
+void setTextWithID(Text& text, const std::string& id);

@@ -1,4 +1,5 @@
 #include "game/localisation/TextLook.h"
+#include "game/localisation/LocaleManager.h"
 #include "kit/draw/painter.h"
 
 REGISTER(TextColorRemap)
@@ -8,7 +9,9 @@ static bool AreClose(Color a, Color b) { return std::abs(a.r - b.r) < 0.02f && s
 
 void TextColorRemap::BeforeDrawing()
 {
-    Color& color = object->Get<Text>()->color;
+    auto text = object->Get<Text>();
+    if (!font.empty()) text->font = Fonts::HasOwn(LocaleManager::Code()) ? "" : font;
+    Color& color = text->color;
     auto take = [&](Color other) { color = {other.r, other.g, other.b, color.a}; };
     for (size_t i = 0; i + 1 < pairs.size(); i += 2) {
         if (AreClose(color, pairs[i])) return take(pairs[i + 1]);
@@ -20,11 +23,11 @@ void TextColorRemap::BeforeDrawing()
 /// How far below the top of a line the middle of its capitals lies, as a fraction of the line's height.
 static float CapsBelowTop(const TextSetting& text)
 {
-    static std::map<std::tuple<std::string, bool, bool>, float> known;
-    auto [entry, isNew] = known.try_emplace({text.language.empty() ? Fonts::language : text.language, text.bold, text.italic}, 0.5f);
+    static std::map<std::tuple<std::string, std::string, bool, bool>, float> known;
+    auto [entry, isNew] = known.try_emplace({text.language.empty() ? Fonts::language : text.language, text.font, text.bold, text.italic}, 0.5f);
     if (!isNew) return entry->second;
     TextSetting probe;
-    probe.size = 100, probe.language = text.language, probe.bold = text.bold, probe.italic = text.italic;
+    probe.size = 100, probe.language = text.language, probe.font = text.font, probe.bold = text.bold, probe.italic = text.italic;
     TextLayout capital("H", probe, {1000, 1000});
     auto ink = capital.Ink();
     if (!capital.lines.empty() && ink.height >= 1) entry->second = (capital.lines[0].top - ink.y - ink.height / 2) / capital.lines[0].height;

@@ -5,6 +5,12 @@ REGISTER(Layer)
 REGISTER(Mask)
 REGISTER(LetsTapsThrough)
 
+void SetLayerRecursively(Object& object, LayerName layer)
+{
+    if (!object.Get<Layer>()) object.Add<Layer>();
+    for (auto& own : object.FindAll<Layer>(Among::All)) own->layer = layer;
+}
+
 void DrawingOrder::Take(Object& tree)
 {
     sights.clear(), cuts.clear(), effects.clear();

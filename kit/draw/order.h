@@ -61,6 +61,9 @@ public:
     void Appear(DrawingOrder& order) override { order.PutOnLayer(int(layer), number); }
 };
 
+/// Puts an object with all below it on one layer, also what had another.
+void SetLayerRecursively(Object& object, LayerName layer);
+
 /// Shows of the children only what lies within the object's rectangle, or within the shape of a picture on it.
 class Mask : public Component {
 public:

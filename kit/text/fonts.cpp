@@ -180,7 +180,11 @@ std::vector<Face::Step> Face::Trace(unsigned glyph, float longest)
 /// which it goes before the others.
 static const auto& Faces()
 {
-    struct Known { std::unique_ptr<Face> face; std::vector<std::string> languages; };
+    struct Known {
+        std::unique_ptr<Face> face;
+        std::vector<std::string> languages;
+        bool IsOf(const std::string& language) const { return std::find(languages.begin(), languages.end(), language) != languages.end(); }
+    };
     static const auto faces = [] {
         std::vector<Known> all;
         std::istringstream table(std::string(Assets::Read("fonts/fonts.txt").value_or("")));
@@ -205,17 +209,25 @@ static bool Writes(Face& face, char32_t letter)
 }
 
 /// The first face goes before all: so digits and Latin letters look the same everywhere.
-Face* Fonts::For(char32_t letter, const std::string& language)
+Face* Fonts::For(char32_t letter, const std::string& language, const std::string& font)
 {
+    if (!font.empty())
+        for (auto& f : Faces())
+            if (f.face->name == font && Writes(*f.face, letter)) return f.face.get();
     static std::unordered_map<std::string, std::unordered_map<char32_t, Face*>> known;
     auto [found, isNew] = known[language].try_emplace(letter);
     if (!isNew) return found->second;
     auto& faces = Faces();
-    auto isOwn = [&](auto& f) { return &f == &faces[0] || std::find(f.languages.begin(), f.languages.end(), language) != f.languages.end(); };
+    auto isOwn = [&](auto& f) { return &f == &faces[0] || f.IsOf(language); };
     for (bool own : {true, false})
         for (auto& f : faces)
             if (isOwn(f) == own && Writes(*f.face, letter)) return found->second = f.face.get();
     return nullptr;
+}
+
+bool Fonts::HasOwn(const std::string& language)
+{
+    return std::any_of(Faces().begin(), Faces().end(), [&](auto& f) { return f.IsOf(language); });
 }
 
 bool Fonts::CanShow(const std::string& text, const std::string& language)

@@ -39,8 +39,10 @@ class Fonts {
 public:
     static inline std::string language = "EN";      // of all texts that name none of their own
 
-    /// None when no face has the letter.
-    static Face* For(char32_t letter, const std::string& language);
+    /// None when no face has the letter. One that is named goes before all.
+    static Face* For(char32_t letter, const std::string& language, const std::string& font = {});
+    /// Whether a face goes before the others for this language.
+    static bool HasOwn(const std::string& language);
     /// Whether there is a face for each letter.
     static bool CanShow(const std::string& text, const std::string& language = Fonts::language);
 };

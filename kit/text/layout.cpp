@@ -10,7 +10,7 @@ static float FactorOf(const TextSetting& setting, float size) { return setting.s
 
 static const ShapedText& Shaped(const std::string& text, const TextSetting& s)
 {
-    return ShapedText::Of(text, s.language.empty() ? Fonts::language : s.language, s.tags, s.bold, s.italic);
+    return ShapedText::Of(text, s.language.empty() ? Fonts::language : s.language, s.font, s.tags, s.bold, s.italic);
 }
 
 // ---- broken into lines

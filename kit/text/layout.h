@@ -24,6 +24,7 @@ struct TextSetting {
     TextAlign align = TextAlign::MiddleCenter;
     bool byInk = false;                             // aligned by what is seen of the letters
     std::string language;                           // chooses the faces, too; empty: the one of the game
+    std::string font;                               // a face that is asked for each letter before the others
     bool operator==(const TextSetting&) const = default;
 };
 

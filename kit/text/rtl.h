@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 #include <string_view>
-#include <vector>
 
 // Texts written from right to left reach the screen in display order, their letters already joined: so the game's own
 // wrapping and colouring can count on what stands where.
@@ -9,11 +8,9 @@
 /// How a text writes Latin digits: as they are, Arabic, Persian, or as Urdu does.
 enum class Digits { Latin, Arabic, Persian, Urdu };
 
-/// Turns a text without tags round. Letters and blanks come out reversed; Latin words and numbers stay readable.
-/// Done twice it gives the same text again.
-std::u32string TurnRound(const std::u32string& text);
-/// Where each letter of the turned text stood before.
-std::vector<size_t> TurnedOrder(const std::u32string& text);
+/// Turns a line without tags round: its end stands first. Numbers and Latin words keep their order, with the
+/// signs between them; those about them go to the other side, and brackets look the other way.
+std::u32string TurnRound(const std::u32string& line);
 
 /// Joins the letters of a text without tags, and writes its digits.
 std::u32string JoinLetters(const std::u32string& text, Digits digits);

@@ -5,6 +5,7 @@
 #include <charconv>
 #include <numeric>
 #include <unicode/brkiter.h>
+#include <unicode/uloc.h>
 #include <unicode/uscript.h>
 
 namespace {
@@ -115,7 +116,7 @@ class Shaper {
 public:
     ShapedText out;
 
-    Shaper(const std::string& text, const std::string& language, bool tags, LetterStyle usual) : language(language)
+    Shaper(const std::string& text, const std::string& language, const std::string& font, bool tags, LetterStyle usual) : language(language), font(font)
     {
         TagReader read(text, tags, usual);
         chars = std::move(read.chars);
@@ -191,7 +192,7 @@ private:
 
     void AddBlanks(Piece& piece, size_t from, size_t to)
     {
-        auto* face = Fonts::For(U' ', language);
+        auto* face = Fonts::For(U' ', language, font);
         for (size_t i = from; face && i < to; ++i) {
             char32_t letter = chars[i].letter;
             for (auto& blank : face->Shape(U" ", false, language)) {
@@ -249,8 +250,8 @@ private:
 
     Face* FaceOf(char32_t letter) const
     {
-        auto* face = Fonts::For(Loosened({letter})[0], language);
-        return face ? face : Fonts::For(U' ', language);            // shows its sign for what is missing
+        auto* face = Fonts::For(Loosened({letter})[0], language, font);
+        return face ? face : Fonts::For(U' ', language, font);      // shows its sign for what is missing
     }
 
     void AddRun(Piece& piece, const Run& run)
@@ -259,7 +260,7 @@ private:
         for (size_t i = run.from; i < run.to; ++i) letters += chars[i].letter;
         std::vector<size_t> order(letters.size());
         std::iota(order.begin(), order.end(), 0);
-        if (run.fromRight && isDisplayed) order = TurnedOrder(letters);
+        if (run.fromRight && isDisplayed) std::reverse(order.begin(), order.end());
 
         std::u32string plain;
         std::vector<size_t> origin;                 // of each plain letter, in chars
@@ -280,13 +281,22 @@ private:
 
     // ---- directions
 
-    /// A text in display order is read from its right end, if most of its words are.
+    /// A text in display order is read from its right end, if its language is or most of its words are. Between them
+    /// others may be read from left to right.
     void OrderAsShown(size_t from)
     {
         auto begin = out.pieces.begin() + ptrdiff_t(from), end = out.pieces.end();
         auto count = [&](Way way) { return std::count(ways.begin() + ptrdiff_t(from), ways.end(), way); };
-        if (count(Way::FromRight) <= count(Way::FromLeft)) return;
+        if (count(Way::FromRight) <= (uloc_isRightToLeft(language.c_str()) ? 0 : count(Way::FromLeft))) return;
         for (auto piece = begin; piece != end; ++piece) piece->level = 1, piece->fromRight = true;
+        for (size_t i = from; i < ways.size(); ++i) {
+            if (ways[i] != Way::FromLeft) continue;
+            size_t first = i;
+            for (size_t next = i; next < ways.size() && ways[next] != Way::FromRight; ++next)
+                if (ways[next] == Way::FromLeft) i = next;
+            for (size_t word = first; word <= i; ++word) out.pieces[word].level = 2;
+            std::reverse(&out.pieces[first], &out.pieces[i] + 1);
+        }
         if (end[-1].endsLine) --end;
         std::reverse(begin, end);
         for (auto piece = begin; piece != end; ++piece) piece->mayBreakBefore = piece != begin && piece[-1].isBlank;
@@ -314,17 +324,17 @@ private:
     std::vector<Way> ways;                          // of each piece
     std::vector<Char> chars;
     std::vector<bool> breaks;
-    const std::string& language;
+    const std::string &language, &font;
     bool isDisplayed;                               // turned round and joined already
 };
 
 }
 
-const ShapedText& ShapedText::Of(const std::string& text, const std::string& language, bool tags, bool bold, bool italic)
+const ShapedText& ShapedText::Of(const std::string& text, const std::string& language, const std::string& font, bool tags, bool bold, bool italic)
 {
     static Recent<std::string, ShapedText> known(500);
-    return known.Get(language + char('0' + tags + 2 * bold + 4 * italic) + text, [&] {
-        return Shaper(text, language, tags, {.bold = bold, .italic = italic}).out;
+    return known.Get(language + ' ' + font + char('0' + tags + 2 * bold + 4 * italic) + text, [&] {
+        return Shaper(text, language, font, tags, {.bold = bold, .italic = italic}).out;
     });
 }
 

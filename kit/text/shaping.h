@@ -43,7 +43,7 @@ struct ShapedText {
     float sinks = 0;                                // so much lower than with capitals in the middle of their line
 
     /// Shaping is the dear part and depends on neither size nor box: so it is done once and remembered.
-    static const ShapedText& Of(const std::string& text, const std::string& language, bool tags, bool bold, bool italic);
+    static const ShapedText& Of(const std::string& text, const std::string& language, const std::string& font, bool tags, bool bold, bool italic);
     /// A word letter by letter, for lines on which it finds no room.
     std::vector<Piece> Split(const Piece& word) const;
 };

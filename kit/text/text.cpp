@@ -11,7 +11,7 @@ void Text::Bind(Binder& b)
 {
     Painted::Bind(b);
     b("text", text)("size", size)("bestFit", bestFit)("minSize", minSize)("maxSize", maxSize)("lineSpacing", lineSpacing)("wraps", wraps)("cuts", cuts)("tags", tags)
-     ("bold", bold)("italic", italic)("align", align)("byInk", byInk)("language", language)("outline", outline)("outlineColor", outlineColor)
+     ("bold", bold)("italic", italic)("align", align)("byInk", byInk)("language", language)("font", font)("outline", outline)("outlineColor", outlineColor)
      ("shadow", shadow)("shadowColor", shadowColor)("shadowSoftness", shadowSoftness);
 }
 

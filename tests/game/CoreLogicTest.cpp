@@ -11,6 +11,12 @@ TEST_CASE("a bingo board never shows a number twice, and takes all when the pool
     CHECK(BingoBoard::SelectUnique({"a", "b", "c"}, 2, highest) == std::vector<std::string>{"c", "b"});
 }
 
+TEST_CASE("only a whole number is read as one")
+{
+    struct { const char* text; int number; } cases[] = {{"12", 12}, {" -7 ", -7}, {"+3", 3}, {"x", 0}, {"12a", 0}, {"", 0}, {"99999999999", 0}};
+    for (auto& [text, number] : cases) CHECK(TryParseInt(text) == number);
+}
+
 TEST_CASE("2048 is over when no tile can move")
 {
     Game2048Grid::Grid grid{{{1, 2, 3, 4}, {5, 6, 7, 8}, {9, 1, 2, 3}, {4, 5, 6, 7}}};

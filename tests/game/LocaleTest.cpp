@@ -2,6 +2,7 @@
 #include "../kit/OwnData.h"
 #include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/LocaleParts.h"
+#include "game/localisation/LocaleText_uGUI.h"
 #include "kit/device/device.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
@@ -122,12 +123,46 @@ TEST_CASE("a number label follows the languages, there and back")
     }
 }
 
+TEST_CASE("a number label can be the language's own whatever games show, and smaller in Tamil")
+{
+    Speaking speaking;
+    auto& languages = speaking.Begin();
+    auto& lion = speaking.play.lion;
+    auto& text = lion.Add<Text>();
+    lion.Hide();
+    Component& label = lion.Add<EnglishToCurrentLocaleTextConvert>();
+    Binder::SetFields(label, lion, {{"EnglishNumber", "7"}, {"isForcedGameLocalisaed", "true"}, {"requiredFontSize", "22"}});
+    lion.Show();
+    struct { const char *language, *shown; float largest; } cases[] = {{"HI", "७", 40}, {"TA", "௭", 22}, {"EN", "7", 40}};
+    for (auto& [language, shown, largest] : cases) {
+        languages.ChangeLocale(language);
+        speaking.play.world.Play(0.2f);
+        CHECK(text.text == shown);
+        CHECK(text.maxSize == largest);
+        CHECK_FALSE(text.bold);
+    }
+}
+
+TEST_CASE("a text given by its id follows the languages from then on; one that there is not changes nothing")
+{
+    Speaking speaking;
+    auto& languages = speaking.Begin();
+    auto& text = speaking.play.lion.Add<Text>();
+    speaking.play.lion.Add<LocaleText_uGUI>();
+    setTextWithID(text, "txtYes");
+    CHECK(text.text == "Yes");
+    setTextWithID(text, "nothing");
+    languages.ChangeLocale("ZHsi");
+    CHECK(text.text == "是");
+}
+
 TEST_CASE("a text read from right to left is turned round between its tags, and one that stays open fails")
 {
     auto turned = [](const char* text) { return CorrectString(text, Digits::Latin); };
     CHECK(turned("یک <B>سلام 12</b> دو") == turned(" دو") + "<B>" + turned("سلام 12") + "</b>" + turned("یک "));
     CHECK(turned("<color=red><i>سلام</i></color>") == "<color=red><i>" + turned("سلام") + "</i></color>");
     CHECK(turned("3 < 5") == "5 < 3");
+    CHECK(turned("سلام Pombo.\nدو <b>یک</b>") == turned("سلام Pombo.") + "\n<b>" + turned("یک") + "</b>" + turned("دو "));
     CHECK(CorrectString("12", Digits::Arabic) == "١٢");
     for (auto open : {"<b>سلام", "سلام <SIZE=20", "<i>سلام</b>"}) CHECK_THROWS_AS(turned(open), std::invalid_argument);
 }

@@ -1,8 +1,10 @@
 #include "ChildAtHome.h"
 #include "game/frame/StackManager.h"
+#include "game/gameplay/LionScriptGamePlay.h"
 #include "game/modes/number_games/TouchNumMode.h"
 #include "game/rewards/CertificatesManager.h"
 #include "kit/device/device.h"
+#include "kit/draw/order.h"
 #include "kit/files/delivery.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
@@ -118,6 +120,29 @@ TEST_CASE("a game that is left ends all that it has under way, at whatever momen
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
         CHECK(CountErrors() == child.errorsBefore);
     }
+}
+
+TEST_CASE("who leaves on the way to the next number takes no flowers along; Pombo at home is glad to be touched")
+{
+    Child child;
+    child.Open();
+    child.Answer();
+    REQUIRE(child.WaitsFor("NextButton"));
+    child.world->Play(1);
+    child.Do("tap NextButton");
+    child.world->Play(5.5f);
+    auto flowers = [] { return Scene().FindNamed("RedesignGarden", Among::All)->FindAll<Layer>(Among::All); };
+    CHECK(flowers().size() == 4);                           // here and in the garden that follows
+    for (auto& flower : flowers()) CHECK(flower->IsEnabled());
+    child.Do("key Escape"), child.world->Play(0.5f), child.Do("key Escape");
+    child.world->Play(5);
+    CHECK_FALSE(LionScriptGamePlay::Travelling);
+
+    auto pombo = Scene().Find("Maincanvas/MainBack/Pombo")->Get<Skeleton>();
+    child.Do("tap 215 400");
+    CHECK(std::set<std::string>{"tickle_tummy", "thumb_up", "laugh", "cheer"}.contains(pombo->Current()->name));
+    child.Open();
+    for (auto& flower : flowers()) CHECK_FALSE(flower->IsEnabled());
 }
 
 TEST_CASE("two quick taps open one game; the back key warns first and then leaves it")

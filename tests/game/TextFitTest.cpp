@@ -136,6 +136,22 @@ TEST_CASE("colours keep to the palette")
     }
 }
 
+TEST_CASE("a font is for languages that have none of their own")
+{
+    OwnData data;
+    Play play;
+    auto& languages = play.scene.AddChild("Languages").Add<LocaleManager>();
+    auto& text = play.lion.Add<Text>();
+    text.text = "H";
+    auto face = [&] { return play.Frames(1), text.Layout().letters[0].face->name; };
+    auto usual = face();
+    Component& look = play.lion.Add<TextColorRemap>();
+    Binder::SetFields(look, play.lion, {{"font", "Fredoka"}});
+    CHECK(face() == "Fredoka");
+    languages.ChangeLocale("ZHsi");
+    CHECK(face() == usual);
+}
+
 TEST_CASE("capitals stand in the middle")
 {
     Play play;

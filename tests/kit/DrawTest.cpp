@@ -109,6 +109,8 @@ TEST_CASE("layers, masks and order decide what is seen")
     auto& layer = below.object->Add<Layer>();
     layer.number = 1;
     CHECK(ColorAt(Window::Shot(), 284, 160) == "ff0000ff");
+    SetLayerRecursively(d.canvas, LayerName::UI);
+    CHECK(layer.layer == LayerName::UI);
     layer.Disable();
     CHECK(ColorAt(Window::Shot(), 284, 160) == "00ff00ff");
 

@@ -128,6 +128,20 @@ TEST_CASE("Arabic comes joined and turned round, and turning it again brings it 
     CHECK(JoinLetters(U"4567 😀", Digits::Urdu) == U"\xa001\x6f5\x666\xa002 😀");
 }
 
+TEST_CASE("signs stand where readers from the right expect them, and words from the left keep their order")
+{
+    struct { const char32_t *read, *shown; } cases[] = {
+        {U"אב Pombo.", U".Pombo בא"}, {U"אב 12!", U"!12 בא"}, {U"אב (Pombo)", U"(Pombo) בא"}, {U"(אב) 3.5", U"3.5 (בא)"},
+        {U"אב Pombo & Friends גד", U"דג Pombo & Friends בא"}, {U"אב \xa001\xa002 \xa001", U"\xa001 \xa001\xa002 בא"}};
+    for (auto& [read, shown] : cases) CHECK(ToUtf8(TurnRound(read)) == ToUtf8(shown));
+
+    auto text = AsShown("مرحبا Pombo Lion");
+    float room = TextLayout::PreferredWidth(AsShown("مرحبا Pombo"), Setting(40, "AR"));
+    TextLayout layout(text, Setting(40, "AR"), {room + 1, 200});
+    REQUIRE(layout.lines.size() == 2);
+    CHECK(layout.PenAt(text.find("Pombo")).y > layout.PenAt(text.find("Lion")).y);
+}
+
 TEST_CASE("a text in display order looks like the one that it was made of")
 {
     struct { const char *language, *text; } cases[] = {
