@@ -18,12 +18,18 @@ void AssetBundleManager::WhenEnabled() { CallAfter(0.5f, "LoadSoundBundle"); }
 
 // ---- what is said
 
+static std::string NameInItsPack(const std::string& clip)
+{
+    if (!AudioManager::IsNewLocalizationLanguage()) return clip;
+    return PackData::NewClipName(clip) + "_" + SmallLetters(LocaleManager::Code());
+}
+
 Clip AssetBundleManager::LoadAudioFromAssetBundle(const std::string& clip)
 {
-    if (!downloadedBundle) return {};
-    if (!AudioManager::IsNewLocalizationLanguage()) return downloadedBundle->FindClip(clip);
-    return downloadedBundle->FindClip(PackData::NewClipName(clip) + "_" + SmallLetters(LocaleManager::Code()));
+    return downloadedBundle ? downloadedBundle->FindClip(NameInItsPack(clip)) : Clip();
 }
+
+bool AssetBundleManager::CanSay(const std::string& clip) { return downloadedBundle && downloadedBundle->HasClip(NameInItsPack(clip)); }
 
 // ---- who says it
 

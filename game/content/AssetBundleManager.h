@@ -17,6 +17,8 @@ public:
 
     /// A line by its name in the current language; none when it has no such line, or no voice yet.
     static Clip LoadAudioFromAssetBundle(const std::string& clip);
+    /// Whether the current language has the line.
+    static bool CanSay(const std::string& clip);
 
     Routine LoadEnglishBundle();
     /// Makes a language's pack speak, fetched first if need be.

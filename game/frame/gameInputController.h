@@ -7,6 +7,8 @@ class gameInputController : public Component {
 public:
     static inline Ref<gameInputController> instance;
     static inline Event<> OnBackButtonPressedEvent;         // once for each accepted press of the back key
+    /// Whether a reward shows between two items. It ends by itself, and the back key must not take the game from under it.
+    static inline bool (*IsRewardShowing)() = [] { return false; };
 
     bool canInput = true;
     bool IsIntialHelpEnable = false;                        // a first-run help screen shows: most screens ignore the back key

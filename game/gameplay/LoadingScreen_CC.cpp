@@ -5,8 +5,8 @@
 
 REGISTER(LoadingScreen_CC)
 
-struct LoadingScreen_CC::Toy { const char* clip; Vec3 pombo; };
-static constexpr Vec3 onTheGround{0, -190};
+struct LoadingScreen_CC::Toy { const char* clip; float height, size = 0.44f; };
+static constexpr float ground = -190;
 
 void LoadingScreen_CC::Bind(Binder& b)
 {
@@ -44,20 +44,20 @@ void LoadingScreen_CC::EachFrame()
 void LoadingScreen_CC::InitLoadingScreen()
 {
     static constexpr Toy all[] = {
-        {"Intro/Loading/Po_Ball_Jump", {0, -48}}, {"Intro/Loading/Po_Football", onTheGround},
-        {"Intro/Loading/Po_Mud_Jump_Dirt", onTheGround}, {"Intro/Loading/Po_Pogo_Stick_Jump", {0, -120}}};
+        {"Intro/Loading/Po_Ball_Jump", -50, 0.36f}, {"Intro/Loading/Po_Football", ground}, {"Intro/Loading/Po_Mud_Jump_Dirt", ground},
+        {"Intro/Loading/Po_Pogo_Stick_Jump", ground + 58}};         // he stands on its rest, and takes it with him
     if (CurrentAnimIndex == lstLoadingAnimNumbers.size()) {
         CurrentAnimIndex = 0;
         Shuffle(lstLoadingAnimNumbers);
     }
     toy = lstLoadingAnimNumbers[CurrentAnimIndex++];
     landings = 0;
-    for (int i = 0; i < 4; ++i) toys[i]->Show(i == toy);
+    for (size_t i = 0; i < toys.size(); ++i) toys[i]->Show(int(i) == toy);
     splash->Hide();
 
     auto& pombo = *MainScreen_Pombo::Instance;
-    pombo.LendTo(*_PomboContainer, all[toy].pombo, 0.44f);
-    pombo._PomboMain->object->SetOrder(toys[toy]->Order() + (toy == 3 ? 0 : 1));       // he stands behind the pogo stick
+    pombo.LendTo(*_PomboContainer, {0, all[toy].height}, all[toy].size);
+    pombo._PomboMain->object->SetOrder(toys.back()->Order() + 1);
     pombo._PomboMain->Play(all[toy].clip, true);
     whenHeLands = pombo._PomboMain->Happened.Subscribe([this](std::string what) { if (what == "Play_Audio") OnLanding(); });
     Stop("show");
@@ -108,6 +108,9 @@ void LoadingScreen_CC::Open()
 
 void LoadingScreen_CC::OnLanding()
 {
+    auto& sound = sounds[toy * 2 + landings++ % 2];
+    if (AudioManager::IsBtnSound && sound) _src_audio->PlayOnce(sound);
+    if (toy == 3) return;
     Object& it = *toys[toy];
     if (toy == 0) Sequence(it).Next(Scale(it, {1.08f, 0.88f, 1}, 0.08f)).Next(Scale(it, {1, 1, 1}, 0.3f).By(OutBack));
     if (toy == 1) Sequence(it).Next(Move(it, {Same, it.position.y + 190}, 0.4f)).Next(Move(it, {Same, it.position.y}, 0.4f).By(InQuad));
@@ -118,7 +121,4 @@ void LoadingScreen_CC::OnLanding()
         Scale(splash, {1.1f, 1.1f, 1}, 0.25f);
         Fade(splash, 0, 0.3f).After(0.2f);
     }
-    if (toy == 3) Sequence(it).Next(Scale(it, {1, 0.92f, 1}, 0.08f)).Next(Scale(it, {1, 1, 1}, 0.2f));
-    auto& sound = sounds[toy * 2 + landings++ % 2];
-    if (AudioManager::IsBtnSound && sound) _src_audio->PlayOnce(sound);
 }

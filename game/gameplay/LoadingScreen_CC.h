@@ -27,7 +27,7 @@ private:
 
     Ref<Object> left, right, cornerLeft, cornerRight;       // leaves
     Ref<Object> _PomboContainer, glow, splash;
-    std::vector<Ref<Object>> toys;                          // ball, football, mud, pogo stick
+    std::vector<Ref<Object>> toys;                          // ball, football, mud; the pogo stick is part of his motion
     std::vector<Clip> sounds;                               // two for each
     Ref<SoundSource> _src_audio;
 

@@ -1,44 +1,74 @@
 #include "game/gameplay/ManagePomboParent.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/MainScreen_Pombo.h"
-#include "game/localisation/LocaleManager.h"
-#include "game/savedata/AudioManager.h"
 
 REGISTER(ManagePomboParent)
 
 static constexpr float size = 0.55f, ground = -262, below = -900;
 
+void ManagePomboParent::Bind(Binder& b)
+{
+    b("laughPombo", laughPombo)("jumpLocalize", jumpLocalize)("peekaboo_In", peekaboo_In)("Tummy1", Tummy1)
+     ("BalloonRealeaseSound", BalloonRealeaseSound)("ballSounds", ballSounds);
+}
+
 void ManagePomboParent::AtCreation()
 {
     if (!Instance) Instance = this;
     pombo = object->Get<Skeleton>();
-    src_audio = object->Get<SoundSource>();
-    whenSomethingHappens = pombo->Happened.Subscribe([this](std::string what) {
-        if (what == "Side") Hop();
-        else if (what != "Play_Audio") Speak(what);
-    });
 }
 
-/// He talks in English only; elsewhere he laughs and shows what he means.
+void ManagePomboParent::WhenEnabled()
+{
+    Listen(gamePlaySound::Says, [this](Clip voice) { pombo->Speak(voice); });
+}
+
+// ---- what happens within his motions
+
+void ManagePomboParent::Hear(const std::string& what)
+{
+    static constexpr std::array count{"one", "two", "three"};
+    if (auto number = std::find(count.begin(), count.end(), what); number != count.end())
+        return gamePlaySound::instance->numSound(int(number - count.begin()) + 1);
+    if (what == "Side") Hop();
+    else if (what == "let_go") LetGo();
+    else if (what == "rustle") Punch(hideout, &Object::rotation, {0, 0, 4}, 0.5f, 5);
+    else if (what == "Play_Audio") PlayBeside(*this, ballSounds[size_t(landings++) % ballSounds.size()]);
+    else if (what.starts_with("Intro/Hahaha")) PlayBeside(*this, laughPombo);
+    else if (what.starts_with("Intro/") || what == "peekaboo") Speak(what);
+}
+
+/// A language that lacks the line still has his laughs and shouts.
 void ManagePomboParent::Speak(const std::string& line)
 {
-    if (!AudioManager::IsBtnSound || LocaleManager::Code() != "EN") return;
-    auto& voice = AssetBundleManager::downloadedBundle;
-    if (!voice || !voice->Has(line)) return;
-    auto clip = voice->FindClip(line);
-    src_audio->PlayOnce(clip);
+    if (!AssetBundleManager::CanSay(line)) return;
+    auto clip = AssetBundleManager::LoadAudioFromAssetBundle(line);
+    PlayBeside(*this, clip);
     pombo->Speak(clip);
 }
 
 // ---- coming and going
 
+/// There is one of him: who stood beside the game must be gone before he comes.
+Routine ManagePomboParent::MakeRoom(float lock)
+{
+    gameInputController::instance->DisableInputForDelay(lock);
+    if (LionScriptGamePlay::instance) LionScriptGamePlay::instance->SideStepOut();
+    co_await Seconds(Skeleton::LengthOf("Side_Step_R"));
+}
+
+void ManagePomboParent::Appear(Object& screen, Vec3 place)
+{
+    MainScreen_Pombo::Instance->LendTo(screen, place, size);
+    whenSomethingHappens = pombo->Happened.Subscribe([this](std::string what) { Hear(what); });
+}
+
 Routine ManagePomboParent::Rise(Ref<Object> screen, Vec3 place)
 {
-    if (LionScriptGamePlay::instance) LionScriptGamePlay::instance->SideStepOut();
-    co_await Seconds(0.5f);
-    MainScreen_Pombo::Instance->LendTo(*screen, {place.x, below}, size);
+    Appear(*screen, {place.x, below});
     pombo->Play("Intro/Idle", true);
     co_await Move(object, place, 0.45f).By(OutBackBy(0.8f));
 }
@@ -60,57 +90,91 @@ Routine ManagePomboParent::Sink()
 
 Routine ManagePomboParent::StartJumpAnimation(Ref<Object> screen)
 {
-    gameInputController::instance->DisableInputForDelay(7);
+    co_await MakeRoom(7);
     co_await Rise(screen, {0, ground});
-    hops = 0;
-    if (LocaleManager::Code() == "EN") co_await Act("Intro/Po_Lets_Jump");
+    hops = landings = 0;
+    co_await Act("Intro/Po_Lets_Jump");
     co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_P");
-    for (int round = 0; round < 2; ++round) co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_Loop");
+    for (int round = 0; round < 2; ++round) {
+        if (!AssetBundleManager::CanSay("Intro/Jump jump jump")) PlayBeside(*this, jumpLocalize, 0.3f);
+        co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_Loop");
+    }
     co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_R");
     co_await Sink();
 }
 
-/// Three hops a round: to the right, back and to the left, and the next round the other way about.
+/// Three hops a round: to the right, to the middle and to the left; then back to the middle, right and middle.
 void ManagePomboParent::Hop()
 {
-    float side = hops++ % 2 ? -250 : 250;
-    Sequence(object).Next(Move(object, {side, Same}, 0.59f)).Pause(0.41f).Next(Move(object, {0, Same}, 0.59f)).Pause(0.41f)
-        .Next(Move(object, {-side, Same}, 0.59f)).Next(Move(object, {0, Same}, 0.4f));
+    static constexpr float ways[2][3] = {{250, 0, -250}, {0, 250, 0}};
+    auto& way = ways[hops++ % 2];
+    Sequence(object).Next(Move(object, {way[0], Same}, 0.59f)).Pause(0.41f).Next(Move(object, {way[1], Same}, 0.59f)).Pause(0.41f)
+        .Next(Move(object, {way[2], Same}, 0.59f));
 }
 
 // ---- a balloon, let go on the count of three
 
 Routine ManagePomboParent::StartBalloonReleaseAnimation(Ref<Object> screen)
 {
-    gameInputController::instance->DisableInputForDelay(10);
-    co_await Rise(screen, {-60, ground});
-    if (LocaleManager::Code() == "EN") co_await Act("Intro/Po_Release_Balloon");
+    co_await MakeRoom(10);
+    co_await Rise(screen, {-180, ground});
+    co_await Act("Intro/Po_Release_Balloon");
     co_await Act("Intro/Po_Release_Balloon_Laugh");
     co_await Sink();
 }
 
+/// It leaves his hand for good, and sways to one side and then, the next time, to the other.
+void ManagePomboParent::LetGo()
+{
+    Object& screen = *object->Parent();
+    auto& balloon = Create("Effects/PomboBalloon", screen);
+    balloon.SetWorldPosition(object->ToWorld() * pombo->On("handR", {84, 180}));
+    float side = ++BallonPath % 2 ? 1 : -1;
+    Move(balloon, {Same, screen.FullSize().y / 2 + 60}, 2.4f).By(InQuad);
+    Move(balloon, {balloon.position.x + side * 150, Same}, 2.4f).By(InOutSine);
+    Sequence(balloon).Next(Rotate(balloon, {0, 0, side * -14}, 0.7f)).Next(Rotate(balloon, {0, 0, side * 8}, 0.8f)).Next(Rotate(balloon, {0, 0, side * -8}, 0.9f));
+    PlayBeside(*this, BalloonRealeaseSound);
+}
+
 // ---- peekaboo
 
+/// Three places to hide come up. He looks out of each of them, and at the last one he stays and laughs.
 Routine ManagePomboParent::StartPickabooAnimation(Ref<Object> screen)
 {
-    gameInputController::instance->DisableInputForDelay(7);
-    if (LionScriptGamePlay::instance) LionScriptGamePlay::instance->SideStepOut();
-    co_await Seconds(1.5f);
-    std::vector<int> places{-1, 0, 1};
-    Shuffle(places);
-    for (int place : places) co_await Peek(screen, place);
+    co_await MakeRoom(7);
+    auto hideouts = screen->Find("Hideouts");
+    std::vector<Ref<Object>> places;
+    for (auto& place : hideouts->Children()) {
+        Vec3 up = place->position;
+        place->position.y -= 300;
+        Move(*place, up, 0.5f).By(OutBackBy(1)).After(0.15f * float(places.size()));
+        places.push_back(*place);
+    }
+    hideouts->Show();
+    co_await Seconds(0.7f);
 
+    Shuffle(places);
+    for (size_t i = 0; i < places.size(); ++i) {
+        if (i) co_await Move(object, {Same, below}, 0.3f).By(InQuart);
+        co_await Peek(places[i]);
+    }
+    PlayBeside(*this, Tummy1);
     co_await Act("Intro/Pombo_Room_Touch/Touch_Tummy1");
+    for (auto& place : places) Move(place, {Same, -300}, 0.4f).By(InBackBy(1));
     co_await Sink();
 }
 
-/// From the left, the middle or the right of the lower edge. The last time he stays.
-Routine ManagePomboParent::Peek(Ref<Object> screen, int place)
+Routine ManagePomboParent::Peek(Ref<Object> place)
 {
-    float side = place * (screen->FullSize().x / 2 - 190);
-    MainScreen_Pombo::Instance->LendTo(*screen, {side, below}, size);
-    pombo->Play("Intro/Idle", true);
-    co_await Move(object, {side, ground}, 0.4f).By(OutBack);
-    co_await Act("Intro/Po_Peekaboo");
-    if (++peeks % 3) co_await Move(object, {side, below}, 0.4f).By(InQuart);
+    hideout = place;
+    Object& all = *place->Parent();
+    Vec3 behind{place->LocalPosition().x, 12 - all.FullSize().y / 2};
+    Appear(all, {behind.x, below});
+    object->SetOrder(0);
+    pombo->Play("Intro/Po_Peekaboo");
+    PlayBeside(*this, peekaboo_In);
+    co_await Seconds(pombo->mix);                           // he crouches by now
+
+    object->position = behind;
+    co_await Seconds(Skeleton::LengthOf("Intro/Po_Peekaboo") - pombo->mix);
 }

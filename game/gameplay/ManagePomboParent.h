@@ -14,17 +14,26 @@ public:
     Routine StartPickabooAnimation(Ref<Object> screen);
 
 private:
+    void Bind(Binder& b) override;
     void AtCreation() override;
+    void WhenEnabled() override;
+    void WhenDisabled() override { whenSomethingHappens = {}; }
 
+    Routine MakeRoom(float lock);
     Routine Rise(Ref<Object> screen, Vec3 place);
+    void Appear(Object& screen, Vec3 place);
     Routine Act(std::string clip);                          // and waits for its end
     Routine Sink();
-    Routine Peek(Ref<Object> screen, int place);
+    void Hear(const std::string& what);
     void Speak(const std::string& line);
     void Hop();
+    void LetGo();
+    Routine Peek(Ref<Object> place);
 
     Ref<Skeleton> pombo;
-    Ref<SoundSource> src_audio;
-    int hops = 0, peeks = 0;
+    Ref<Object> hideout;                                    // behind which he is
+    int hops = 0, landings = 0, BallonPath = 0;
     Subscription whenSomethingHappens;
+    Clip laughPombo, jumpLocalize, peekaboo_In, Tummy1, BalloonRealeaseSound;
+    std::vector<Clip> ballSounds;                           // they take turns
 };

@@ -4,5 +4,6 @@
 /// A surprise between two items: Pombo comes in person. Three in a row are three different performances.
 class PomboSpecialScreen : public Component {
     void AtFirstFrame() override { Run(StartPomboAnimation()); }
+    void WhenDisabled() override;
     Routine StartPomboAnimation();
 };

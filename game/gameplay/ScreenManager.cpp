@@ -1,10 +1,13 @@
 #include "game/gameplay/ScreenManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
 #include "kit/files/prefs.h"
 
 REGISTER(ScreenManager)
+
+static const bool holdsTheBackKey = (gameInputController::IsRewardShowing = [] { return ScreenManager::Instance && ScreenManager::Instance->checkPreiousScreen(); }, true);
 
 void ScreenManager::AtCreation()
 {
@@ -56,7 +59,12 @@ Routine ScreenManager::Spwaning(std::string name)
         name = "PomboSpecialScreen";                        // the other surprises are still to come
         BgmusicChange::instance->bgMusicFade(false);
     }
-    SpwnedScreenName = StackManager::Instance->SpawnPrefabFromResources("UIScreens/" + name);
+    if (!CloseAnim::instance) co_return;                    // the child has just left
+    Ref<Object> surprise = StackManager::Instance->SpawnPrefabFromResources("UIScreens/" + name);
+    SpwnedScreenName = surprise;
+
+    co_await Until([surprise] { return !surprise || !CloseAnim::instance; });
+    if (surprise) surprise->Destroy();                      // however the game was left, nothing of it stays over the home
 }
 
 void ScreenManager::OnCloseButtonPressed()

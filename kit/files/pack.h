@@ -38,6 +38,7 @@ public:
     const std::string& Name() const;                // "mode_fishing"
     std::vector<std::string> Paths() const;
     bool Has(std::string_view name) const;
+    bool HasClip(std::string_view name) const;
 
     /// None and a log line when there is no such asset.
     std::optional<std::string_view> Read(std::string_view name) const;

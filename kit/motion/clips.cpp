@@ -222,13 +222,28 @@ static std::string Replaced(std::string text, const std::string& what, const std
     return text;
 }
 
-/// The same name as Pombo's: all friends move alike.
-static std::string AsPombo(const std::string& name)
+/// All friends move alike: "Train/B1_N_Entry", "Train/ZL_Entry" and "Train/Po_Entry" are one motion.
+static std::string WithoutFriend(const std::string& name)
 {
     auto marked = "/" + name;
-    for (std::string who : {"ZL_", "Mi_", "B1_", "R_", "Zu_"})
-        for (std::string before : {"/", "_"}) marked = Replaced(marked, before + who, before + "Po_");
+    for (std::string who : {"Po_", "ZL_", "Mi_", "B1_", "D1_", "R_", "Zu_"})
+        for (std::string before : {"/", "_"})
+            for (auto& form : {who + "N_", who}) marked = Replaced(marked, before + form, before);
     return marked.substr(1);
+}
+
+/// The row that was written for another friend: Pombo's, if he has one. Empty when nobody has.
+static std::string OfAnotherFriend(const std::string& name)
+{
+    static const auto names = [] {
+        std::map<std::string, std::string> all;
+        for (bool isPombos : {true, false})
+            for (auto& [row, entry] : Rows())
+                if (isPombos == (("/" + row).find("/Po_") != row.npos)) all.emplace(WithoutFriend(row), row);
+        return all;
+    }();
+    auto known = names.find(WithoutFriend(name));
+    return known == names.end() ? "" : known->second;
 }
 
 static std::string InWords(const std::string& name)
@@ -243,7 +258,7 @@ static std::string InWords(const std::string& name)
 
 static Row Find(const std::string& name)
 {
-    for (auto& n : {name, AsPombo(name)}) {
+    for (auto& n : {name, OfAnotherFriend(name)}) {
         if (auto row = Rows().find(n); row != Rows().end()) return row->second;
         if (Clips().contains(n)) return {{n}, {}, {}};
     }
@@ -259,11 +274,7 @@ static Row Find(const std::string& name)
     return row;
 }
 
-bool HasMotion(const std::string& name)
-{
-    auto pombos = AsPombo(name);
-    return Rows().contains(name) || Clips().contains(name) || Rows().contains(pombos) || Clips().contains(pombos);
-}
+bool HasMotion(const std::string& name) { return Rows().contains(name) || Clips().contains(name) || !OfAnotherFriend(name).empty(); }
 
 static const MotionClip* ClipNamed(const std::string& name)
 {

@@ -287,7 +287,7 @@ void Puppet::Pose(Numbers numbers, Dress dress, const std::map<int, int>& holds,
     FollowThrough(seconds);
     Hold(holds);
     constexpr double thinnest = 0.5;                // turning round, he is seen all the time
-    root.sx *= std::copysign(std::max(std::abs(facing), thinnest), facing), root.x *= facing;
+    root.sx *= std::copysign(std::max(std::abs(facing), thinnest), facing), root.x *= std::copysign(1, facing);
     PlaceParts();
     Choose(dress);
 }

@@ -170,6 +170,7 @@ void Skeleton::Pose(double seconds)
     Numbers numbers = MotionRules::Get().stance;
     Dress dress;
     double facing = 1;
+    static const int aside = MotionWords()["root.x"];
     static const std::map<int, int> nothing;
     auto* holds = &nothing;
     for (auto& [number, track] : tracks) {
@@ -188,9 +189,11 @@ void Skeleton::Pose(double seconds)
             dress = {};
             entry.act->At(entry.Place(), its, dress);
             double itsFacing = entry.act->flip ? -1 : 1, share = &entry == &entries.front() ? 1 : Share(entry.age, entry.mix);
+            if (its.Has(aside)) its.Set(aside, its.Get(aside) * itsFacing);         // where he is seen, whichever way he looks
             numbers.MixWith(its, share);
             facing += (itsFacing - facing) * share;
         }
+        if (numbers.Has(aside)) numbers.Set(aside, std::copysign(1, facing) * numbers.Get(aside));
         holds = &entries.back().act->HoldsAt(entries.back().Place());
     }
     AddLife(numbers, dress);

@@ -259,3 +259,25 @@ TEST_CASE("a friend who is not there is told once, and the game goes on")
     stage.Go(0.2f);
     CHECK(Errors() == "the figure 'broken' is damaged: there is no part 'neck' for 'head' to hang on");
 }
+
+TEST_CASE("a motion is found whoever plays it")
+{
+    for (auto name : {"Juice_Making/Vocal/Po_Yummy1", "Juice_Making/Vocal/B1_N_Yummy1", "Juice_Making/Vocal/Mi_Yummy1"}) CHECK(Skeleton::Has(name));
+    CHECK(Skeleton::LengthOf("Fish/ZL_Right") == Skeleton::LengthOf("Fish/Po_N_Right"));
+    CHECK(Skeleton::LengthOf("Room_Game/N/ZL_N_This is Zuli the Rabbit") == Skeleton::LengthOf("wave"));         // his own row comes first
+}
+
+TEST_CASE("who has left to one side and comes back from there is not seen in between")
+{
+    Stage stage;
+    stage.lion.Play("Side_Step_R");
+    stage.Go(1);
+    CHECK(stage.lion.On("torso").x < -850);
+    stage.lion.Play("Side_Step");
+    for (int frame = 0; frame < 12; ++frame) {
+        stage.play.world.Frame();
+        CHECK(stage.lion.On("torso").x < -500);
+    }
+    stage.Go(1);
+    CHECK(std::abs(stage.lion.On("torso").x) < 30);
+}
