@@ -41,10 +41,12 @@ void ManagePomboParent::Hear(const std::string& what)
     else if (what.starts_with("Intro/") || what == "peekaboo") Speak(what);
 }
 
-/// A language that lacks the line still has his laughs and shouts.
 void ManagePomboParent::Speak(const std::string& line)
 {
-    if (!AssetBundleManager::CanSay(line)) return;
+    if (!AssetBundleManager::CanSay(line)) {
+        if (line == "peekaboo") PlayBeside(*this, jumpLocalize);    // a shout is understood everywhere
+        return;
+    }
     auto clip = AssetBundleManager::LoadAudioFromAssetBundle(line);
     PlayBeside(*this, clip);
     pombo->Speak(clip);

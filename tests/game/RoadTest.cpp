@@ -185,3 +185,56 @@ TEST_CASE("every packaged template comes to life without a complaint")
     }
     CHECK(made > 10);
 }
+
+/// Answers numbers until Pombo comes in person.
+static void PlayToSurprise(Child& child)
+{
+    for (int item = 0; item < 6 && !child.Sees("PomboSpecialScreen"); ++item) {
+        REQUIRE(child.WaitsFor("MainTouchNumber", 60));
+        child.world->Play(5);
+        child.Answer();
+        REQUIRE(child.WaitsFor("NextButton"));
+        child.world->Play(1);
+        child.Do("tap NextButton");
+        child.world->Play(2.2f);
+    }
+    REQUIRE(child.Sees("PomboSpecialScreen"));
+}
+
+TEST_CASE("the back key cannot take the game from under a surprise, whatever Pombo performs")
+{
+    Child child;
+    child.Open();
+    for (int performance = 0; performance < 3; ++performance) {
+        CAPTURE(performance);
+        PlayToSurprise(child);
+        for (int press = 0; child.Sees("PomboSpecialScreen") && press < 60; ++press) {
+            child.Do("key Escape");
+            CHECK(StackManager::Instance->GetPeekScreenName() == "TouchNumberMode");
+            CHECK_FALSE(child.Sees("BackPressWarning"));
+            child.world->Play(0.5f);
+        }
+        CHECK(child.WaitsFor("MainTouchNumber"));
+    }
+    child.errorsBefore = CountErrors();                     // each press left a line in the log
+}
+
+TEST_CASE("nothing of a surprise stays over the home, and Pombo is there for the next curtain")
+{
+    for (float moment : {0.2f, 2.5f, 6.0f, 11.0f}) {
+        CAPTURE(moment);
+        Child child;
+        child.Open();
+        PlayToSurprise(child);
+        child.world->Play(moment);
+        StackManager::Instance->OnBackButtonPressed(true, true);
+        child.world->Play(6);
+        CHECK_FALSE(child.Sees("PomboSpecialScreen"));
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+        child.Do("tap box3");
+        child.world->Play(1.5f);
+        CHECK(child.Sees("Hill/Pombo_CC"));
+        child.world->Play(5);
+        CHECK(child.Sees("MainTouchNumber"));
+    }
+}
