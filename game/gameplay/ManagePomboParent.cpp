@@ -30,6 +30,7 @@ void ManagePomboParent::WhenEnabled()
 
 void ManagePomboParent::Hear(const std::string& what)
 {
+    if (object->Parent() != stage) return;                  // the curtain has taken him
     static constexpr std::array count{"one", "two", "three"};
     if (auto number = std::find(count.begin(), count.end(), what); number != count.end())
         return gamePlaySound::instance->numSound(int(number - count.begin()) + 1);
@@ -65,6 +66,7 @@ Routine ManagePomboParent::MakeRoom(float lock)
 void ManagePomboParent::Appear(Object& screen, Vec3 place)
 {
     MainScreen_Pombo::Instance->LendTo(screen, place, size);
+    stage = screen;
     whenSomethingHappens = pombo->Happened.Subscribe([this](std::string what) { Hear(what); });
 }
 
@@ -122,6 +124,7 @@ Routine ManagePomboParent::StartBalloonReleaseAnimation(Ref<Object> screen)
     co_await Rise(screen, {-180, ground});
     co_await Act("Intro/Po_Release_Balloon");
     co_await Act("Intro/Po_Release_Balloon_Laugh");
+    co_await Seconds(0.5f);                                 // he looks after it
     co_await Sink();
 }
 
@@ -132,9 +135,9 @@ void ManagePomboParent::LetGo()
     auto& balloon = Create("Effects/PomboBalloon", screen);
     balloon.SetWorldPosition(object->ToWorld() * pombo->On("handR", {84, 180}));
     float side = ++BallonPath % 2 ? 1 : -1;
-    Move(balloon, {Same, screen.FullSize().y / 2 + 60}, 2.4f).By(InQuad);
-    Move(balloon, {balloon.position.x + side * 150, Same}, 2.4f).By(InOutSine);
-    Sequence(balloon).Next(Rotate(balloon, {0, 0, side * -14}, 0.7f)).Next(Rotate(balloon, {0, 0, side * 8}, 0.8f)).Next(Rotate(balloon, {0, 0, side * -8}, 0.9f));
+    Move(balloon, {Same, screen.FullSize().y / 2 + 60}, 1.9f).By(InQuad);
+    Move(balloon, {balloon.position.x + side * 150, Same}, 1.9f).By(InOutSine);
+    Sequence(balloon).Next(Rotate(balloon, {0, 0, side * -14}, 0.6f)).Next(Rotate(balloon, {0, 0, side * 8}, 0.6f)).Next(Rotate(balloon, {0, 0, side * -8}, 0.7f));
     PlayBeside(*this, BalloonRealeaseSound);
 }
 

@@ -31,7 +31,7 @@ private:
     Routine Peek(Ref<Object> place);
 
     Ref<Skeleton> pombo;
-    Ref<Object> hideout;                                    // behind which he is
+    Ref<Object> stage, hideout;                             // where he performs, and behind what he is
     int hops = 0, landings = 0, BallonPath = 0;
     Subscription whenSomethingHappens;
     Clip laughPombo, jumpLocalize, peekaboo_In, Tummy1, BalloonRealeaseSound;
