@@ -1,16 +1,25 @@
 #include "game/frame/SmallParts.h"
+#include "game/frame/ParticleSpawner.h"
 #include "game/frame/gamePlaySound.h"
 #include <numbers>
 
 REGISTER(ChangeSpriteOnEvent)
+REGISTER(SetLocalizedImage)
+REGISTER(LoadWebpImage)
+REGISTER(RepeatingBgMoveSetup)
 REGISTER(DeleteObject)
 REGISTER(LeafAnim)
+REGISTER(DestroyObject)
 REGISTER(DisableObject)
 REGISTER(EnableContentSize)
 REGISTER(TriggerRandomAnimation)
+REGISTER(AnimationControlPomboMainScreen)
+REGISTER(ChangeScrollSpeed)
+REGISTER(MobileUtilsScript)
 REGISTER(LocaleWiseFontSizeUpdate)
 REGISTER(SlerpTest2)
 REGISTER(ScrollHandler)
+REGISTER(ParticleSpawner)
 
 void ChangeSpriteOnEvent::Bind(Binder& b)
 {
@@ -45,6 +54,51 @@ Routine LeafAnim::Rustle()
     object->Destroy();
 }
 
+void SetLocalizedImage::AtFirstFrame()
+{
+    auto image = object->Get<Image>();
+    if (!image) return;
+    if (IsUpdateSprite) image->sprite = newSprite;
+    if (IsUpdateSize) object->size = newSize;
+    if (IsNativeSize) image->SetNativeSize();
+}
+
+void LoadWebpImage::WhenEnabled()
+{
+    auto image = object->Get<Image>();
+    if (isCheckedEnable || !AssignSprite || !image) return;
+    image->sprite = AssignSprite;
+    isCheckedEnable = !isCheckEnableEveryTime;
+}
+
+void LoadWebpImage::ResetImagesAfterSet(Sprite sprite)
+{
+    isCheckedEnable = false;
+    if (sprite) AssignSprite = sprite;
+    WhenEnabled();
+}
+
+void RepeatingBgMoveSetup::WhenEnabled()
+{
+    std::vector<Ref<Object>> pieces;
+    for (auto& piece : UIElements->Children()) pieces.push_back(*piece), piece->Hide();
+    Shuffle(pieces);
+    for (size_t i : {0, 1}) pieces.at(i)->Show();
+}
+
+/// The shared effects let it be seen to its end.
+Routine DestroyObject::DespawnObject()
+{
+    co_await Seconds(Delay);
+    if (despawn) {
+        ParticleSpawner::ParticlePool->Despawn(object, Delay);
+        object->MoveUnder(*ParticleSpawner::PartiplePoolRoot, Keep::World);
+        co_return;
+    }
+    co_await Seconds(Delay);
+    object->Destroy();
+}
+
 void EnableContentSize::WhenEnabled()
 {
     if (!thiscontent) return;
@@ -56,6 +110,27 @@ void TriggerRandomAnimation::WhenEnabled()
 {
     Shuffle(lstTriggerNames);
     if (auto animator = object->Get<Animator>(); animator && !lstTriggerNames.empty()) animator->Fire(lstTriggerNames.front());
+}
+
+void AnimationControlPomboMainScreen::Bind(Binder& b)
+{
+    b("_currentAnimator", _currentAnimator)("setAnimVariable", &AnimationControlPomboMainScreen::setAnimVariable)
+     ("ResetAnimVariable", &AnimationControlPomboMainScreen::ResetAnimVariable);
+}
+
+void ChangeScrollSpeed::AtFirstFrame()
+{
+    if (auto view = object->Get<ScrollView>()) view->notch = 30;
+}
+
+Routine MobileUtilsScript::Count()
+{
+    for (;;) {
+        auto frame = Clock::Frame();
+        auto start = Clock::RealNow();
+        co_await Seconds(frequency);
+        fpxtext->text = std::to_string(std::lrint((Clock::Frame() - frame) / (Clock::RealNow() - start)));
+    }
 }
 
 void LocaleWiseFontSizeUpdate::WhenEnabled()

@@ -20,6 +20,37 @@ class ChangeSpriteOnEvent : public Component {
     std::vector<Clip> clips;
 };
 
+/// Has another picture or size from its first frame on.
+class SetLocalizedImage : public Component {
+    void Bind(Binder& b) override { b("IsUpdateSprite", IsUpdateSprite)("newSprite", newSprite)("IsUpdateSize", IsUpdateSize)("newSize", newSize)("IsNativeSize", IsNativeSize); }
+    void AtFirstFrame() override;
+
+    bool IsUpdateSprite = false, IsUpdateSize = false, IsNativeSize = false;
+    Sprite newSprite;
+    Vec3 newSize;
+};
+
+/// Puts a picture on its object when it shows: once, or each time.
+class LoadWebpImage : public Component {
+public:
+    void ResetImagesAfterSet(Sprite sprite);
+
+private:
+    void Bind(Binder& b) override { b("AssignSprite", AssignSprite)("isCheckEnableEveryTime", isCheckEnableEveryTime); }
+    void WhenEnabled() override;
+
+    Sprite AssignSprite;
+    bool isCheckEnableEveryTime = false, isCheckedEnable = false;
+};
+
+/// Shows two of its pieces of scenery, by chance, each time.
+class RepeatingBgMoveSetup : public Component {
+    void Bind(Binder& b) override { b("UIElements", UIElements); }
+    void WhenEnabled() override;
+
+    Ref<Object> UIElements;
+};
+
 /// Goes by itself, some time after it came.
 class DeleteObject : public Component {
     void Bind(Binder& b) override { b("Delay", Delay); }
@@ -35,6 +66,16 @@ class LeafAnim : public Component {
     Routine Rustle();
 
     Clip clip_close, clip_open;
+};
+
+/// Goes by itself after twice its time: back to the shared effects, or for good.
+class DestroyObject : public Component {
+    void Bind(Binder& b) override { b("Delay", Delay)("despawn", despawn); }
+    void WhenEnabled() override { Stop("DespawnObject"), Run(DespawnObject(), "DespawnObject"); }
+    Routine DespawnObject();
+
+    float Delay = 0;
+    bool despawn = true;
 };
 
 /// Hides by itself, some time after it showed.
@@ -60,6 +101,31 @@ class TriggerRandomAnimation : public Component {
     void WhenEnabled() override;
 
     std::vector<std::string> lstTriggerNames;
+};
+
+/// Stands in one of two ways, by chance, each time it shows.
+class AnimationControlPomboMainScreen : public Component {
+    void Bind(Binder& b) override;
+    void WhenEnabled() override { setAnimVariable(); }
+    void setAnimVariable() { _currentAnimator->Set("AnimState", float(Random(1, 3))); }
+    void ResetAnimVariable() { _currentAnimator->Set("AnimState", 0); }
+
+    Ref<Animator> _currentAnimator;
+};
+
+/// Lets a wheel move the list beside it by as much as everywhere.
+class ChangeScrollSpeed : public Component {
+    void AtFirstFrame() override;
+};
+
+/// Tells how many frames a second the device manages.
+class MobileUtilsScript : public Component {
+    void Bind(Binder& b) override { b("frequency", frequency)("fpxtext", fpxtext); }
+    void AtCreation() override { Run(Count()); }
+    Routine Count();
+
+    float frequency = 0.1f;
+    Ref<Text> fpxtext;
 };
 
 /// Gives a text its own sizes in some languages: "TA 10 30; JA 20 40", the smallest and the largest.

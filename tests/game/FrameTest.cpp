@@ -3,6 +3,7 @@
 #include "../kit/Touching.h"
 #include "game/frame/CanvasAutoScalar.h"
 #include "game/frame/LayoutFitting.h"
+#include "game/frame/ParticleSpawner.h"
 #include "game/frame/ResolutionDetector.h"
 #include "game/frame/SmallMotions.h"
 #include "game/frame/SmallParts.h"
@@ -81,4 +82,45 @@ TEST_CASE("a button that gave way rises again, though nobody may tell that the f
     t.Release(t.At(0, 0));
     t.play.world.Play(0.5f);
     CHECK(button.scale == Vec3{1, 1, 1});
+}
+
+TEST_CASE("an effect goes back to the shared ones after twice its time, anything else for good")
+{
+    Play play;
+    Object& root = play.scene.AddChild("ParticleSpawn");
+    root.Add<Pool>().folder = "UI";
+    root.Add<ParticleSpawner>();
+    play.Frames(1);
+    auto effect = ParticleSpawner::ParticlePool->Spawn("WideButton", play.scene.AddChild("star"));
+    auto end = [](Object& object, const char* despawn) {
+        object.Hide();
+        Binder::SetFields<Component>(object.Add<DestroyObject>(), object, {{"Delay", "1"}, {"despawn", despawn}});
+        object.Show();
+    };
+    end(*effect, "true");
+    Ref<Object> other = play.scene.AddChild("other");
+    end(*other, "false");
+    play.world.Play(1.5f);
+    CHECK(effect->Parent() == &root);
+    CHECK(effect->IsActive());
+    other->Hide(), other->Show();                   // it counts anew
+    play.world.Play(1);
+    CHECK(!effect->IsShown());
+    CHECK(other);
+    play.world.Play(1.1f);
+    CHECK(!other);
+}
+
+TEST_CASE("two pieces of scenery show, whatever was shown before")
+{
+    Play play;
+    Object& scenery = play.scene.AddChild("scenery");
+    for (int i = 0; i < 5; ++i) scenery.AddChild("piece");
+    scenery.Hide();
+    Binder::SetFields<Component>(scenery.Add<RepeatingBgMoveSetup>(), scenery, {{"UIElements", "."}});
+    for (int round = 0; round < 3; ++round) {
+        scenery.Show();
+        CHECK(std::count_if(scenery.Children().begin(), scenery.Children().end(), [](auto& piece) { return piece->IsShown(); }) == 2);
+        scenery.Hide();
+    }
 }
