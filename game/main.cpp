@@ -19,6 +19,12 @@ int main(int count, char** words)
 {
     World::scenes = {"Scenes/Loading", "Scenes/Main"};
     Program::screen = [](int depth) { return StackManager::Instance ? StackManager::Instance->PeekScreen(depth) : Ref<Object>(); };
+    Program::open = [](const std::string& path) {
+        constexpr std::string_view screens = "UIScreens/";
+        bool isScreen = StackManager::Instance && path.starts_with(screens);
+        if (isScreen) StackManager::Instance->SpawnUIScreen(path.substr(screens.size()));
+        return isScreen;
+    };
     Program::takesInput = [] { return gameInputController::instance && gameInputController::instance->canInput && Pointers::IsEnabled(); };
     return Program::Run(count, words);
 }

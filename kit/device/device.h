@@ -71,7 +71,7 @@ public:
     static std::shared_ptr<Errand> FetchReview();
     static std::shared_ptr<Errand> ShowReview();
 
-    /// Whether errands are really run. Tests and plays without a window only take them down.
+    /// Whether errands are really run. Tests and stories only take them down.
     static inline bool isReal = false;
     /// The errands since it was last asked, a line each: "vibrate 70".
     static std::string Asked();

@@ -1,5 +1,6 @@
 #pragma once
 #include "kit/files/pack.h"
+#include <array>
 #include <map>
 
 /// Brings packs to the device when the game asks for them. On the desktop they come from a folder.
@@ -32,3 +33,8 @@ public:
     static inline std::map<std::string, Course> courses;            // by pack; "" is all others
     static inline bool allowsMobileData = true;     // what the user answers
 };
+constexpr auto Names(Delivery::Error)
+{
+    return std::array{"None", "BundleUnavailable", "NetworkError", "AccessDenied", "InsufficientStorage", "BundleLoadingError", "Canceled",
+                      "InternalError", "StoreAppNotFound", "NetworkUnrestricted"};
+}

@@ -333,10 +333,18 @@ static std::vector<std::shared_ptr<Pack>>& Shipped()
     return packs;
 }
 
+static std::vector<std::shared_ptr<Pack>>& Brought()
+{
+    static std::vector<std::shared_ptr<Pack>> packs;
+    return packs;
+}
+
 template <class Found>
 static Found Search(Found (Pack::*find)(std::string_view) const, std::string_view name, const Pack* first)
 {
     auto search = [&] {
+        for (auto& pack : Brought())
+            if (auto found = (pack.get()->*find)(name)) return found;
         if (first)
             if (auto found = (first->*find)(name)) return found;
         for (auto& pack : Shipped())
@@ -347,9 +355,12 @@ static Found Search(Found (Pack::*find)(std::string_view) const, std::string_vie
 }
 
 void Assets::Add(std::shared_ptr<Pack> pack) { if (pack) Shipped().push_back(std::move(pack)); }
+void Assets::Bring(std::shared_ptr<Pack> pack) { if (pack) Brought().insert(Brought().begin(), std::move(pack)); }
 
 std::shared_ptr<const Pack> Assets::Holder(std::string_view name, std::shared_ptr<const Pack> first)
 {
+    for (auto& pack : Brought())
+        if (pack->Has(name)) return pack;
     if (first && first->Has(name)) return first;
     for (auto& pack : Shipped())
         if (pack->Has(name)) return pack;

@@ -62,6 +62,8 @@ private:
 class Assets {
 public:
     static void Add(std::shared_ptr<Pack> pack);
+    /// What it has takes the place of all else of that name, also in packs that are asked first: stories bring tables of their own.
+    static void Bring(std::shared_ptr<Pack> pack);
     static bool Has(std::string_view name) { return Holder(name) != nullptr; }
     /// Which pack has it; empty when none does.
     static std::shared_ptr<const Pack> Holder(std::string_view name, std::shared_ptr<const Pack> first = {});

@@ -1,13 +1,17 @@
 #include "kit/play/player.h"
 #include "kit/draw/camera.h"
 #include "kit/draw/window.h"
+#include "kit/device/device.h"
 #include "kit/files/files.h"
+#include "kit/files/pack.h"
 #include "kit/files/prefs.h"
 #include "kit/play/options.h"
 #include "kit/play/program.h"
+#include "kit/play/surroundings.h"
 #include "kit/sound/sound.h"
 #include <charconv>
 #include <cmath>
+#include <filesystem>
 #include <set>
 
 // ---- how commands are written
@@ -234,6 +238,8 @@ std::string ScriptPlayer::NewLines(Log::Level from)
 using Words = std::string;
 using Lines = std::string;
 
+bool ScriptPlayer::IsLasting(const std::string& command) { return command.starts_with("device ") || command.starts_with("bring "); }
+
 std::string ScriptPlayer::Do(const std::string& command)
 {
     static const std::map<std::string, void (*)(ScriptPlayer&, Words)> deeds = {
@@ -260,7 +266,10 @@ std::string ScriptPlayer::Do(const std::string& command)
             player.Release(0);
         }},
         {"key", [](ScriptPlayer&, Words words) {
-            for (bool down : {true, false}) Input::Key(words, down), Program::Frame();
+            bool holds = words.ends_with(" down"), lets = words.ends_with(" up");
+            auto key = words.substr(0, holds || lets ? words.rfind(' ') : words.npos);
+            if (!lets) Input::Key(key, true), Program::Frame();
+            if (!holds) Input::Key(key, false), Program::Frame();
         }},
         {"type", [](ScriptPlayer&, Words words) { Input::Type(words), Program::Frame(); }},
 
@@ -289,8 +298,15 @@ std::string ScriptPlayer::Do(const std::string& command)
         }},
         {"create", [](ScriptPlayer&, Words words) {                       // to look at what nothing opens yet
             auto parent = TakeBehind(words, " in ");
-            Create(words, parent ? The(*parent) : Scene());
+            bool opened = !parent && Program::open && Program::open(words);
+            if (!opened) Create(words, parent ? The(*parent) : Scene());
             Program::Frame();
+        }},
+        {"device", [](ScriptPlayer&, Words words) { DescribeDevice(words); }},
+        {"link", [](ScriptPlayer&, Words words) { Device::LinkArrived.Raise(Device::link = words), Program::Frame(); }},
+        {"bring", [](ScriptPlayer& player, Words words) {
+            if (!std::filesystem::is_directory(player.folder + words)) throw ScriptError("there is no folder '" + words + "' beside the story");
+            Assets::Bring(Pack::Open(player.folder + words));
         }},
         {"restart", [](ScriptPlayer&, Words) { Program::Restart(); }},
 
@@ -332,6 +348,7 @@ std::string ScriptPlayer::Do(const std::string& command)
             }
             return lines;
         }},
+        {"asked", [](ScriptPlayer&, Words) { return Device::Asked(); }},
         {"log", [](ScriptPlayer& player, Words words) {
             if (words != "error" && words != "all") throw ScriptError("log error, or log all");
             return player.NewLines(words == "all" ? Log::Note : Log::Error);
@@ -342,7 +359,7 @@ std::string ScriptPlayer::Do(const std::string& command)
     auto deed = deeds.find(name);
     auto question = questions.find(name);
     if (deed == deeds.end() && question == questions.end()) throw ScriptError("there is no command '" + name + "'");
-    static const std::set<std::string> sayAll = {"restart", "screens", "heard", "find"};
+    static const std::set<std::string> sayAll = {"restart", "screens", "heard", "find", "asked"};
     if (words.empty() && !sayAll.contains(name)) throw ScriptError(name + " what?");
     return deed == deeds.end() ? question->second(*this, words) : (deed->second(*this, words), "");
 }

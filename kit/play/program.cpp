@@ -64,7 +64,17 @@ struct Heritage {
     std::time_t date = 0;
 };
 Heritage* heritage = nullptr;
+std::FILE* lasting = nullptr;                       // the commands that hold in all lives, a line each
 
+}
+
+/// Said again before the next life begins, which then finds all in place.
+static void SayAgain(ScriptPlayer player)
+{
+    std::rewind(lasting);
+    char* line = nullptr;
+    for (size_t size = 0; getline(&line, &size, lasting) > 0;) player.Do(std::string(line, std::strlen(line) - 1));
+    std::free(line);
 }
 
 void Program::Restart()
@@ -93,7 +103,7 @@ static bool Answer(ScriptPlayer& player, const std::string& command)
 /// A file must be without failures, and without errors that it does not ask for.
 static bool Tell(Script& story)
 {
-    ScriptPlayer player;
+    ScriptPlayer player(story.Folder());
     auto isSound = [&](const std::string& what) {
         auto errors = story.IsTyped() ? "" : player.NewLines(Log::Error);
         if (!errors.empty()) std::fprintf(stderr, "%s: before %s something went wrong\n", story.Place().c_str(), what.c_str());
@@ -106,10 +116,12 @@ static bool Tell(Script& story)
         if (!command && !story.HasEnded()) Program::Frame();
         if (!command) continue;
         if (*command == "restart" && !isSound("the restart")) return false;
-        if (!Answer(player, *command) && !story.IsTyped()) {
+        bool wentWell = Answer(player, *command);
+        if (!wentWell && !story.IsTyped()) {
             std::fprintf(stderr, "%s: %s failed\n", story.Place().c_str(), command->c_str());
             return false;
         }
+        if (wentWell && ScriptPlayer::IsLasting(*command)) std::fprintf(lasting, "%s\n", command->c_str()), std::fflush(lasting);
     }
     return isSound("its end");
 }
@@ -155,6 +167,8 @@ static int PlayStory(ProgramOptions options)
 {
     Script story(options.story);
     heritage = new (mmap(nullptr, sizeof(Heritage), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Heritage;
+    lasting = std::tmpfile();
+    if (!lasting) throw std::runtime_error("there is no room for temporary files");
     for (;;) {
         pid_t player = fork();
         if (player == 0) {
@@ -172,6 +186,7 @@ static int PlayStory(ProgramOptions options)
         story.line = heritage->line;
         options.at = heritage->date;
         Device::link.clear();
+        SayAgain(ScriptPlayer(story.Folder()));
     }
 }
 
@@ -180,7 +195,7 @@ int Program::Run(int count, char** words)
     if (count > 1 && words[1] == std::string("--help")) return std::printf("%s", ProgramOptions::help), 0;
     try {
         auto options = ProgramOptions::Read(count, words);
-        Device::isReal = !options.headless;
+        Device::isReal = options.story.empty();
         Device::link = options.link;
         if (!options.language.empty()) Device::answers.language = options.language;
         if (options.headless && !options.at) options.at = std::time(nullptr);

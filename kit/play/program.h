@@ -16,6 +16,8 @@ public:
 
     /// The game tells which screens are open: the one at this depth, from 0 on top; empty when there are not so many.
     static inline std::function<Ref<Object>(int depth)> screen;
+    /// Opens a screen by its template's path, as it does when a button asks for it; false when that is no screen.
+    static inline std::function<bool(const std::string& path)> open;
     /// And whether a finger can do something now.
     static inline std::function<bool()> takesInput;
 };

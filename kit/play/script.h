@@ -15,6 +15,7 @@ public:
 
     /// Where the last command stands: "story.txt:12".
     std::string Place() const { return path + ':' + std::to_string(commandLine); }
+    std::string Folder() const { return path.substr(0, path.rfind('/') + 1); }
     /// Somebody writes the commands one by one, and may mend what fails.
     bool IsTyped() const { return path == "-"; }
 

@@ -1,5 +1,7 @@
 #include "Actor.h"
 #include "OwnData.h"
+#include "kit/device/device.h"
+#include "kit/files/delivery.h"
 #include "kit/files/pack.h"
 #include "kit/play/options.h"
 #include "kit/play/player.h"
@@ -65,7 +67,11 @@ TEST_CASE("objects go by the end of their path, as long as one active object fit
         {"miss", "miss what?"},
         {"wait inf", "'inf' is not a number"},
         {"pause -5", "time only goes forwards"},
-        {"dance", "there is no command 'dance'"}};
+        {"dance", "there is no command 'dance'"},
+        {"device print breaks", "no device is 'print breaks'"},
+        {"device free much", "'much' is no such number"},
+        {"device download fails badly", "a download does not fail with 'badly', but with NetworkError and its like"},
+        {"bring nothing", "there is no folder 'nothing' beside the story"}};
     Clock::speed = 0;                               // also then no wait is endless
     for (auto& [command, reason] : failures) CHECK_THROWS_WITH(player.Do(command), reason);
 
@@ -78,4 +84,49 @@ TEST_CASE("objects go by the end of their path, as long as one active object fit
     CHECK(player.Do("log error") == "a cloud fell down\n");
     CHECK(player.Do("log error") == "");
     Errors();
+}
+
+TEST_CASE("a story says what the device is like, and sees what it was asked to do")
+{
+    OwnData data;
+    Play play;
+    Device::answers = {}, Device::Asked();
+    ScriptPlayer player;
+    for (auto command : {"device offline", "device country IN", "device free 20", "device has chat", "device has maps", "device lacks maps",
+                         "device print fails there is no printer", "device post takes 8", "device post works", "device share never ends",
+                         "device download takes 5", "device download fails NetworkError"}) player.Do(command);
+    CHECK(!Device::HasNetwork());
+    CHECK(Device::Country() == "IN");
+    CHECK(Device::FreeSpace() == 20 << 20);
+    CHECK(Device::IsInstalled("chat"));
+    CHECK(!Device::IsInstalled("maps"));
+
+    auto print = Device::Print("lion.png", "Lion", true), post = Device::Post("https://example.org", {{"stars", "5"}}), share = Device::Share({"lion.png"});
+    auto pack = Delivery::Fetch("mode_fishing");
+    player.Do("wait 4");
+    CHECK(print->error == "there is no printer");
+    CHECK(post->done);
+    CHECK(!share->done);
+    CHECK(!pack->done);
+    player.Do("wait 2");
+    CHECK(pack->error == Delivery::Error::NetworkError);
+    CHECK(player.Do("asked") == "print lion.png | Lion\npost https://example.org | stars=5\nshare lion.png |  |  |  | \n");
+    CHECK(player.Do("asked") == "");
+    Device::answers = {}, Delivery::courses = {};
+}
+
+TEST_CASE("a story holds a key, and hears of a link")
+{
+    Play play;
+    ScriptPlayer player;
+    player.Do("key Left down");
+    player.Do("wait 1");
+    CHECK(Input::IsDown("Left"));
+    player.Do("key Left up");
+    CHECK(!Input::IsDown("Left"));
+    std::string arrived;
+    auto listening = Device::LinkArrived.Subscribe([&](std::string link) { arrived = link; });
+    player.Do("link https://example.org/gift");
+    CHECK(arrived == "https://example.org/gift");
+    Device::link.clear();
 }
