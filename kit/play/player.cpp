@@ -1,7 +1,7 @@
 #include "kit/play/player.h"
+#include "kit/device/device.h"
 #include "kit/draw/camera.h"
 #include "kit/draw/window.h"
-#include "kit/device/device.h"
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"

@@ -64,7 +64,7 @@ struct Heritage {
     std::time_t date = 0;
 };
 Heritage* heritage = nullptr;
-std::FILE* lasting = nullptr;                       // the commands that hold in all lives, a line each
+std::FILE* lasting = nullptr;                       // commands of this life that hold in the next ones, too, a line each
 
 }
 
@@ -75,6 +75,8 @@ static void SayAgain(ScriptPlayer player)
     char* line = nullptr;
     for (size_t size = 0; getline(&line, &size, lasting) > 0;) player.Do(std::string(line, std::strlen(line) - 1));
     std::free(line);
+    std::rewind(lasting);
+    if (ftruncate(fileno(lasting), 0)) throw std::runtime_error("a temporary file cannot be emptied");
 }
 
 void Program::Restart()
