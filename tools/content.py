@@ -6,31 +6,67 @@ What is made is kept in ${XDG_CACHE_HOME:-~/.cache}/tallymoons by the hash of it
 That folder can be deleted at any time.
 """
 import argparse
+import importlib
 import os
 import subprocess
 import sys
 import time
 
-from content import cast, fonts, kitchen, pictures, plates, sounds, texts, voices
-from content.kitchen import ROOT
+ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
+COURSES = {                                         # what is made, and out of which files
+    "texts": ["content", "game", "resources", "tools"],
+    "games fonts cast pictures plates sounds voices": ["art", "content", "resources/DataFiles", "resources/Locale.xml", "tools"]}
 
-DISHES = [texts, fonts, cast, pictures, plates, sounds, voices]
+
+def files(path):
+    """Each file with its size and time."""
+    if os.path.isdir(path):
+        for entry in sorted(os.scandir(path), key=lambda entry: entry.name):
+            if entry.is_dir():
+                yield from files(entry.path) if entry.name != "__pycache__" else ()
+            else:
+                status = entry.stat()
+                yield f"{entry.path} {status.st_size} {status.st_mtime_ns}\n"
+    else:
+        yield f"{path} {os.stat(path).st_mtime_ns}\n"
+
+
+class Course:
+    """Some dishes, and the note that says of which files they were made."""
+
+    def __init__(self, dishes, sources, options):
+        self.dishes, self.sources = dishes.split(), sources
+        self.note = os.path.join(options.out, self.dishes[0] + ".stamp")
+        self.noted = ""
+        if os.path.exists(self.note):
+            with open(self.note) as note:
+                self.noted = note.read()
+        self.languages = options.languages or self.noted.partition("\n")[0] or "EN,HI,AR,ES"
+
+    def seen(self):
+        return "".join([self.languages + "\n", *(line for source in self.sources for line in files(source))])
+
+    def make(self, out):
+        from content.kitchen import Kitchen         # only now: all that it needs takes longer to read than to see that nothing has changed
+        seen = self.seen()                          # what changes from now on is made the next time
+        Kitchen(out, self.languages).cook([importlib.import_module("content." + dish) for dish in self.dishes])
+        with open(self.note, "w") as note:
+            note.write(seen)
 
 
 def main():
     options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     options.add_argument("out")
-    options.add_argument("--languages", default="EN,HI,AR,ES", help="whose voices are made; 'all' for every one")
+    options.add_argument("--languages", help="whose voices are made, from now on; 'all' for every one. At first English, Hindi, Arabic and Spanish")
     options = options.parse_args()
-    sources = [os.path.join(ROOT, name) for name in ("art", "content", "game", "resources", "tools")]
-    if kitchen.is_fresh(options.out, sources, options.languages):
-        return
+    options.out = os.path.abspath(options.out)
+    os.chdir(ROOT)
     start = time.time()
-    with kitchen.Kitchen(options.out, options.languages) as cook:
-        for dish in DISHES:
-            dish.make(cook)
-    kitchen.note_fresh(options.out, sources, options.languages)
-    print(f"Pictures and sounds are ready ({time.time() - start:.0f} s).")
+    stale = [course for dishes, sources in COURSES.items() if (course := Course(dishes, sources, options)).seen() != course.noted]
+    for course in stale:
+        course.make(options.out)
+    if (seconds := time.time() - start) > 3:
+        print(f"Pictures and sounds are ready ({seconds:.0f} s).")
 
 
 if __name__ == "__main__":

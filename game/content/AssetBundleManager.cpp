@@ -26,10 +26,19 @@ static std::string NameInItsPack(const std::string& clip)
 
 Clip AssetBundleManager::LoadAudioFromAssetBundle(const std::string& clip)
 {
-    return downloadedBundle ? downloadedBundle->FindClip(NameInItsPack(clip)) : Clip();
+    bool isMissed = LocaleManager::Code() == "EN" && downloadedBundle;          // the others say what they can
+    return isMissed || CanSay(clip) ? downloadedBundle->FindClip(NameInItsPack(clip)) : Clip();
 }
 
 bool AssetBundleManager::CanSay(const std::string& clip) { return downloadedBundle && downloadedBundle->HasClip(NameInItsPack(clip)); }
+
+Clip AssetBundleManager::LoadModeSpecificAudio(const std::string& clip, const std::string& pack)
+{
+    auto& packs = Instance->dictDownloadedBundles;
+    auto mode = packs.find(pack);
+    if (mode == packs.end()) return Log::Fail("AssetBundle not found for mode: " + pack), Clip();
+    return mode->second->HasClip(clip) ? mode->second->FindClip(clip) : Clip();
+}
 
 // ---- who says it
 

@@ -19,6 +19,8 @@ public:
     static Clip LoadAudioFromAssetBundle(const std::string& clip);
     /// Whether the current language has the line.
     static bool CanSay(const std::string& clip);
+    /// A line or sound of a game's own, out of its pack.
+    static Clip LoadModeSpecificAudio(const std::string& clip, const std::string& pack);
 
     Routine LoadEnglishBundle();
     /// Makes a language's pack speak, fetched first if need be.

@@ -54,6 +54,7 @@ TEST_CASE("the first start offers what suits the device and its country, later o
 TEST_CASE("the chosen language is spoken as soon as its pack is there, and the help follows once")
 {
     struct { std::string device, box, spoken; } cases[] = {{"hi", "RightBox", "HI"}, {"hi", "LeftBox", "EN"}, {"de", "RightBox", "EN"}};
+    Delivery::courses["germansound"].seconds = 60;
     for (auto& [device, box, spoken] : cases) {
         INFO(device << " " << box);
         Start start(device, "IN", true);
@@ -62,11 +63,12 @@ TEST_CASE("the chosen language is spoken as soon as its pack is there, and the h
         start.fingers.Do("tap btnContinue"), start.fingers.Do("tap btnContinue");
         start.world->Play(2);
         CHECK(LocaleManager::Instance->currentLocale.languageLocale == spoken);
-        bool isWaiting = device == "de";                       // there is no German pack yet
+        bool isWaiting = device == "de";                       // German is still on its way
         CHECK(Prefs::GetText("LocaleCodeDownloading") == (isWaiting ? "DE" : ""));
         CHECK(start.Top() == (isWaiting ? "MainScreen" : "OnBoardingHelpPopup"));
         CHECK(start.Help() == (isWaiting ? 1 : 2));
     }
+    Delivery::courses.clear();
 }
 
 TEST_CASE("the language of the device is always one that the game offers")

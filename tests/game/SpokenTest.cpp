@@ -37,3 +37,34 @@ TEST_CASE("numbers, praise, and the things that are counted are spoken in each l
         AssetBundleManager::downloadedBundle = {};
     }
 }
+
+TEST_CASE("every language has a pack; a line that it lacks is missed in English alone")
+{
+    OwnData data;
+    Play play;
+    auto& languages = play.scene.AddChild("Languages").Add<LocaleManager>();
+    for (auto& language : languages.locales) {
+        CAPTURE(language.languageLocale);
+        languages.ChangeLocale(language.languageLocale);
+        AssetBundleManager::downloadedBundle = Pack::Open(ASSETS "/../packs/" + LocaleManager::GetAssetBundleNameFromCountryCode(language.languageLocale) + ".pack");
+        REQUIRE(AssetBundleManager::downloadedBundle);
+        CHECK(!AssetBundleManager::LoadAudioFromAssetBundle("Nobody says this"));
+        CHECK(Errors() == (language.languageLocale == "EN" ? "there is no 'Nobody says this' in englishsoundold" : ""));
+    }
+    AssetBundleManager::downloadedBundle = {};
+}
+
+TEST_CASE("a game that comes in a pack finds its own sounds and lines there")
+{
+    OwnData data;
+    Play play;
+    auto& packs = play.scene.AddChild("Packs").Add<AssetBundleManager>();
+    for (std::string name : {"trainmode", "mode_lettercoloring"}) packs.dictDownloadedBundles[name] = Pack::Open(ASSETS "/../packs/" + name + ".pack");
+    CHECK(AssetBundleManager::LoadModeSpecificAudio("Train_Whistle2", "trainmode").seconds == doctest::Approx(1.7f));
+    CHECK(AssetBundleManager::LoadModeSpecificAudio("Train_Gameplay_Sound", "trainmode").recording->isMusic);
+    CHECK(!AssetBundleManager::LoadModeSpecificAudio("select_letter", "mode_lettercoloring").recording->loudness.empty());
+    CHECK(!AssetBundleManager::LoadModeSpecificAudio("Nobody says this", "trainmode"));
+    CHECK(Errors() == "");
+    CHECK(!AssetBundleManager::LoadModeSpecificAudio("Train_Whistle2", "runmode"));
+    CHECK(Errors() == "AssetBundle not found for mode: runmode");
+}

@@ -45,4 +45,4 @@ def make(cook):
     files["motion/rules.json"] = read(motion + "/rules.json")
     files["motion/names.json"] = named()
     pack = {path: json.dumps(content, separators=(",", ":"), ensure_ascii=False).encode() for path, content in files.items()}
-    cook.pack("cast", pack, ships=True)
+    cook.put("cast", pack, ships=True)

@@ -64,4 +64,4 @@ def make(cook):
         files[f"fonts/{name}.ttf"] = opened(find(os.path.join(room, package), file))
         table.append(f"{name}\t{thin}\t{line}\t{sinks}\t{languages}")
     files["fonts/fonts.txt"] = ("\n".join(table) + "\n").encode()
-    cook.pack("fonts", files, ships=True)
+    cook.put("fonts", files, ships=True)

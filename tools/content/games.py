@@ -44,3 +44,17 @@ def in_languages(file):
 def pack_of(game):
     """The pack that brings a game when it is asked for; none when it ships."""
     return next((line for _, _, line in rows("pack.txt", [game])), None)
+
+
+READ_HERE = {"texts.txt", "lines.txt", "sounds.txt", "motions.txt", "pictures.txt", "pack.txt"}
+
+
+def make(cook):
+    """Templates and data lie in a game's pack as they lie in its folder."""
+    for game in GAMES:
+        home = os.path.join(HOME, game)
+        paths = [os.path.relpath(os.path.join(at, name), home) for at, _, names in os.walk(home) for name in names]
+        if files := {path: os.path.join(home, path) for path in paths if path not in READ_HERE}:
+            if not (pack := pack_of(game)):
+                sys.exit(f"content.py: {game} ships, so {min(files)} belongs into resources/")
+            cook.put(pack, files)

@@ -5,7 +5,8 @@ import os
 import shutil
 import subprocess
 import sys
-from concurrent.futures import ProcessPoolExecutor
+import time
+from concurrent.futures import ProcessPoolExecutor, ThreadPoolExecutor, as_completed
 
 import pack
 
@@ -49,80 +50,87 @@ def installed(version, names):
     return os.path.join(room, "node_modules")
 
 
-def stamp(sources, more):
-    """Changes with any file's path, size or time."""
-    lines = [more]
-    for source in sources:
-        for at, folders, files in os.walk(source):
-            folders[:] = sorted(f for f in folders if f != "__pycache__")
-            for name in sorted(files):
-                status = os.stat(os.path.join(at, name))
-                lines.append(f"{os.path.relpath(at, ROOT)}/{name} {status.st_size} {status.st_mtime_ns}")
-    return key_of("\n".join(lines))
-
-
-def is_fresh(out, sources, more):
-    try:
-        with open(os.path.join(out, "content.stamp")) as file:
-            return file.read() == stamp(sources, more)
-    except OSError:
-        return False
-
-
-def note_fresh(out, sources, more):
-    with open(os.path.join(out, "content.stamp"), "w") as file:
-        file.write(stamp(sources, more))
-
-
 class Kitchen:
-    """Cooks on all cores and says how far it is."""
+    """Cooks on all cores, says how far it is, and fills the packs."""
 
     def __init__(self, out, languages):
         self.out, self.languages = out, languages
-        self.pool = ProcessPoolExecutor(max(1, len(os.sched_getaffinity(0))))
+        self.packs = {}                             # name: whether it ships, {path in it: path on disk, or bytes}, {table: lines}
+        self.ordered = self.done = 0
+        self.told = time.time()
 
-    def __enter__(self):
-        os.environ["RAYON_NUM_THREADS"] = "1"
-        return self
+    def cook(self, dishes):
+        """All at the same time, so that no core waits for the last tune."""
+        # Who draws takes and gives back much memory, again and again; the system's part in that took longer than the drawing.
+        memory = {"MALLOC_MMAP_THRESHOLD_": 1 << 30, "MALLOC_TRIM_THRESHOLD_": 1 << 32, "MALLOC_TOP_PAD_": 1 << 28}
+        os.environ.update({name: str(size) for name, size in memory.items()}, RAYON_NUM_THREADS="1")
+        with ProcessPoolExecutor(len(os.sched_getaffinity(0))) as self.cores:
+            self.cores.submit(int).result()         # the processes begin before the threads do
+            with ThreadPoolExecutor(len(dishes)) as cooks:
+                for dish in as_completed([cooks.submit(dish.make, self) for dish in dishes]):
+                    if dish.exception():
+                        self.cores.shutdown(cancel_futures=True)
+                    dish.result()
+            self.serve()
+        self.tell("")
 
-    def __exit__(self, *trouble):
-        self.pool.shutdown(cancel_futures=True)
-
-    def each(self, what, make, jobs):
+    def each(self, make, jobs):
         """make(job) for all of them, the largest first if they are sorted so; the answers in the same order."""
+        self.ordered += len(jobs)
         answers = []
-        for done, answer in enumerate(self.pool.map(make, jobs, chunksize=1), 1):
+        for answer in self.cores.map(make, jobs):
             answers.append(answer)
-            if sys.stdout.isatty():
-                print(f"\r{what}: {done} of {len(jobs)} ", end="", flush=True)
-        if sys.stdout.isatty() and jobs:
-            print("\r" + " " * 60 + "\r", end="")
+            self.done += 1
+            self.tell(f"Pictures and sounds: {self.done} of {self.ordered}")
         return answers
 
-    def pack(self, name, files, ships):
-        """Makes a pack of {path in it: path on disk, or bytes}."""
-        folder = os.path.join(self.out, "assets" if ships else "packs")
-        os.makedirs(folder, exist_ok=True)
-        target = os.path.join(folder, name + ".pack")
-        key = key_of(pack.FORMAT, *(f"{path} {len(f)} {key_of(f)}" if isinstance(f, bytes) else f"{path} {f}" for path, f in sorted(files.items())))
+    def tell(self, words):
+        if sys.stdout.isatty():
+            print(f"\r{words:60}\r", end="", flush=True)
+        elif words and time.time() - self.told > 10:
+            self.told = time.time()
+            print(words, flush=True)
 
-        def build(path):
-            room = path + ".folder"
-            for inner, source in files.items():
-                place = os.path.join(room, inner)
-                os.makedirs(os.path.dirname(place), exist_ok=True)
-                if isinstance(source, bytes):
-                    with open(place, "wb") as file:
-                        file.write(source)
-                else:
-                    os.symlink(source, place)
-            pack.pack(room, path)
-            shutil.rmtree(room)
+    def put(self, pack, files, ships=False, **tables):
+        """Puts {path in the pack: path on disk, or bytes} into a pack, and lines into its tables: sprites, clips."""
+        _, all_files, all_tables = self.packs.setdefault(pack, (ships, {}, {}))
+        all_files.update(files)
+        for table, lines in tables.items():
+            all_tables.setdefault(table + ".txt", []).extend(lines)
 
-        made = kept("packs", key, build)
-        if os.path.lexists(target):
-            os.remove(target)
-        try:
-            os.link(made, target)
-        except OSError:
-            shutil.copyfile(made, target)
+    def serve(self):
+        jobs = [{**files, **{table: "".join(line + "\n" for line in lines).encode() for table, lines in tables.items()}}
+                for _, files, tables in self.packs.values()]
+        for (name, (ships, _, _)), made in zip(self.packs.items(), self.each(packed, jobs)):
+            target = os.path.join(self.out, "assets" if ships else "packs", name + ".pack")
+            os.makedirs(os.path.dirname(target), exist_ok=True)
+            if os.path.lexists(target):
+                os.remove(target)
+            try:
+                os.link(made, target)
+            except OSError:
+                shutil.copyfile(made, target)
+
+
+def packed(files):
+    """The pack of {path in it: path on disk, or bytes}."""
+    def make(path):
+        room = path + ".folder"
+        for inner, source in files.items():
+            place = os.path.join(room, inner)
+            os.makedirs(os.path.dirname(place), exist_ok=True)
+            if isinstance(source, bytes):
+                with open(place, "wb") as file:
+                    file.write(source)
+            else:
+                os.symlink(source, place)
+        pack.pack(room, path)
+        shutil.rmtree(room, ignore_errors=True)
+
+    def content(source):
+        if isinstance(source, str) and not source.startswith(CACHE):
+            with open(source, "rb") as file:
+                source = file.read()
+        return key_of(source)                       # what lies in the cache is known by its name
+
+    return kept("packs", key_of(pack.FORMAT, *(f"{path} {content(source)}" for path, source in sorted(files.items()))), make)

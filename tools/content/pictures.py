@@ -12,7 +12,7 @@ import zlib
 import numpy
 from PIL import Image
 
-from .games import GAMES, pack_of
+from .games import pack_of, rows
 from .kitchen import ROOT, kept, key_of
 
 VERSION = 4                                         # another one makes all pictures anew
@@ -70,6 +70,26 @@ def size_of(svg):
 def render(svg, scale):
     png = subprocess.run(["rsvg-convert", "--zoom", str(scale), "--unlimited"], input=svg, stdout=subprocess.PIPE, check=True).stdout
     return numpy.asarray(Image.open(io.BytesIO(png)).convert("RGBA"))
+
+
+def whole(row):
+    """A picture that is a file of its own, to be read, printed or shared: "worksheets/worksheet_1.jpg = screens/worksheets/count 1240", the
+    width in pixels. Bytes are PNG, too."""
+    _, place, line = row
+    asked = re.fullmatch(r"(\S+\.(png|bytes|jpg|webp)) = (\S+) (\d+)", line)
+    drawing = asked and os.path.join(ROOT, "art", asked[3] + ".svg")
+    if not asked or not os.path.exists(drawing):
+        sys.exit(f"content.py: {place} is no file, drawing and width")
+    with open(drawing, "rb") as file:
+        svg = file.read()
+
+    def make(path):
+        picture = Image.open(io.BytesIO(subprocess.run(["rsvg-convert", "--width", asked[4], "--unlimited"], input=svg, stdout=subprocess.PIPE, check=True).stdout))
+        if asked[2] == "jpg":
+            picture = Image.alpha_composite(Image.new("RGBA", picture.size, "white"), picture.convert("RGBA")).convert("RGB")
+        picture.save(path, {"jpg": "jpeg", "webp": "webp"}.get(asked[2], "png"), quality=90)
+
+    return kept("whole", key_of(VERSION, svg, asked[2], asked[4]), make)
 
 
 def fitted(pixels, width, height):
@@ -262,7 +282,7 @@ def make(cook):
         families["cast_" + friend] = list(figure_parts(friend))
 
     jobs = sorted((job for family in families.values() for job in family), key=lambda job: -len(job[1]))
-    cut_out = dict(cook.each("Pictures", cut, jobs))
+    cut_out = dict(cook.each(cut, jobs))
     # Layers of a landscape and things to count are textures of their own: only some are shown at a time.
     sheets = []
     for family, sprites in families.items():
@@ -275,16 +295,17 @@ def make(cook):
             sheets.append((family + "_plain", plain))
         if rest := [s for s in rest if s not in plain]:
             sheets.append((family, rest))
-    laid_out = dict(zip((family for family, _ in sheets), cook.each("Atlases", lay_out, sheets)))
+    laid_out = dict(zip((family for family, _ in sheets), cook.each(lay_out, sheets)))
 
-    delivered = {game: pack for game in GAMES if (pack := pack_of(game))}
-    packs = {}
+    def put(game, files, **tables):
+        pack = pack_of(game) or "pictures"
+        cook.put(pack, files, ships=pack == "pictures", **tables)
+
     for folder in folders:
-        packs.setdefault(delivered.get(os.path.basename(folder), "pictures"), ([], {}))[1].update(data(folder))
+        put(os.path.basename(folder), dict(data(folder)))
     for family, sprites in sheets:
-        name = delivered.get(sprites[0][0].split("/")[0], "pictures")
-        lines, files = packs.setdefault(name, ([], {}))
-        lines += laid_out[family][0]
-        files.update(laid_out[family][1])
-    for name, (lines, files) in packs.items():
-        cook.pack(name, {**files, "sprites.txt": ("\n".join(lines) + "\n").encode()}, ships=name == "pictures")
+        lines, files = laid_out[family]
+        put(sprites[0][0].split("/")[0], files, sprites=lines)
+    asked = list(rows("pictures.txt"))
+    for (game, _, line), path in zip(asked, cook.each(whole, asked)):
+        put(game, {line.split(" = ")[0]: path})

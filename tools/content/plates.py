@@ -61,4 +61,4 @@ def make(cook):
             if PLATES.match(name):
                 with open(path, "rb") as file:
                     jobs.append((name, file.read()))
-    cook.pack("plates", {"TextPlates.txt": "".join(cook.each("Plates", plate, jobs)).encode()}, ships=True)
+    cook.put("plates", {"TextPlates.txt": "".join(cook.each(plate, jobs)).encode()}, ships=True)

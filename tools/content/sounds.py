@@ -5,7 +5,7 @@ import shutil
 import sys
 import tempfile
 
-from .games import rows
+from .games import pack_of, rows
 from .kitchen import ROOT, kept, key_of
 
 SOUND = os.path.join(ROOT, "art/sound")
@@ -66,9 +66,23 @@ def length(path):
     return (int.from_bytes(data[last + 6:last + 14], "little") - int.from_bytes(data[38:40], "little")) / 48000
 
 
+def play(file):
+    kind, name = file.split("/")
+    return (tune if kind == "tunes" else effect)(name)
+
+
+def put(cook, pack, name, file, path, loudness="", ships=False):
+    """Puts a sound into a pack, under a name."""
+    cook.put(pack, {file + ".opus": path}, ships, clips=[f"{name}\t{file}.opus\t{length(path):.5f}\t{loudness}"])
+
+
 def make(cook):
-    tunes = sorted(file[:-4] for file in os.listdir(os.path.join(SOUND, "tunes")))
-    made = list(zip([f"tunes/{name}.opus" for name in tunes], cook.each("Music", tune, tunes)))
-    made += zip([f"effects/{name}.opus" for name in BOOK], cook.each("Effects", effect, list(BOOK)))
-    lines = [f"{os.path.basename(file)[:-5]}\t{file}\t{length(path):.5f}\t\n" for file, path in made]
-    cook.pack("sounds", {**dict(made), "clips.txt": "".join(lines).encode()}, ships=True)
+    files = sorted(f"tunes/{file[:-4]}" for file in os.listdir(os.path.join(SOUND, "tunes"))) + [f"effects/{name}" for name in BOOK]
+    made = dict(zip(files, cook.each(play, files)))
+    for file, path in made.items():
+        put(cook, "sounds", os.path.basename(file), file, path, ships=True)
+    # A game that comes in a pack finds there what it asks for by its own names. Of several that take turns each has a number.
+    for game, name, found in asked_for():
+        for number, file in enumerate(found, 1):
+            if pack := pack_of(game):
+                put(cook, pack, name if len(found) == 1 else f"{name}_{number}", file, made[file])

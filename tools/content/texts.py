@@ -53,4 +53,4 @@ def make(cook):
     for code in LANGUAGES:
         rows = "".join(f"  <string name={quoteattr(id)}>{escape(words[code])}</string>\n" for id, words in texts.items() if code in words)
         files[f"Locales/strings-{code.upper()}.xml"] = f"<strings>\n{rows}</strings>\n".encode()
-    cook.pack("texts", files, ships=True)
+    cook.put("texts", files, ships=True)

@@ -8,9 +8,9 @@ from xml.etree import ElementTree
 
 import numpy
 
-from .games import in_languages
+from .games import in_languages, pack_of
 from .kitchen import ROOT, kept, key_of
-from .sounds import length
+from .sounds import put
 
 VERSION = 7
 # How each friend sounds: pitch in Hz, how much smaller the throat is than a grown-up's, how fast.
@@ -130,13 +130,13 @@ def make(cook):
     known = [code for code in packs if code not in MUTE]
     wanted = known if cook.languages == "all" else [code for code in known if code in cook.languages.split(",")]
     jobs = [(code, *line) for code in wanted for line in lines(code)]
-    spoken = cook.each("Voices", speak, [(code, speaker, words, *[LONGEST] * (name in COUNTED)) for code, name, speaker, words in jobs])
-    filled = {}
+    spoken = cook.each(speak, [(code, speaker, words, *[LONGEST] * (name in COUNTED)) for code, name, speaker, words in jobs])
+    for pack in packs.values():                             # nobody could choose a language without one
+        cook.put(pack, {}, clips=[])
+    games = {entry.name.split(" | ")[0]: entry.game for entry in in_languages("lines.txt")}
     for (code, name, _, _), (path, loudness) in zip(jobs, spoken):
         ships = name.startswith(("CountObjects/", "Intro_Video_"))      # needed before or beside any language's pack
-        name += "" if code in OLD_NAMES else "_" + code.lower()
-        table, files = filled.setdefault("words" if ships else packs[code], ([], {}))
-        files[f"voices/{name}.opus"] = path
-        table.append(f"{name}\tvoices/{name}.opus\t{length(path):.5f}\t{loudness}\n")
-    for pack, (table, files) in filled.items():
-        cook.pack(pack, {**files, "clips.txt": "".join(table).encode()}, ships=pack == "words")
+        own = name + ("" if code in OLD_NAMES else "_" + code.lower())
+        put(cook, "words" if ships else packs[code], own, "voices/" + own, path, loudness, ships)
+        if code == "EN" and name in games and (pack := pack_of(games[name])):
+            put(cook, pack, name, "voices/" + name, path, loudness)     # the game's own friends speak English, whatever the language
