@@ -61,9 +61,7 @@ class Kitchen:
 
     def cook(self, dishes):
         """All at the same time, so that no core waits for the last tune."""
-        # Who draws takes and gives back much memory, again and again; the system's part in that took longer than the drawing.
-        memory = {"MALLOC_MMAP_THRESHOLD_": 1 << 30, "MALLOC_TRIM_THRESHOLD_": 1 << 32, "MALLOC_TOP_PAD_": 1 << 28}
-        os.environ.update({name: str(size) for name, size in memory.items()}, RAYON_NUM_THREADS="1")
+        os.environ["RAYON_NUM_THREADS"] = "1"
         with ProcessPoolExecutor(len(os.sched_getaffinity(0))) as self.cores:
             self.cores.submit(int).result()         # the processes begin before the threads do
             with ThreadPoolExecutor(len(dishes)) as cooks:

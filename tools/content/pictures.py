@@ -1,5 +1,4 @@
 """Drawings become sprites, sprites atlases. An atlas exists in two sizes, 1.125 and 1.6875 pixels a canvas unit, laid out alike."""
-import io
 import json
 import os
 import pickle
@@ -12,6 +11,7 @@ import zlib
 import numpy
 from PIL import Image
 
+from .drawing import draw, size_of
 from .games import pack_of, rows
 from .kitchen import ROOT, kept, key_of
 
@@ -58,18 +58,8 @@ def data(folder):
 
 def traced(file):
     with open(file, "rb") as drawing:
-        key = key_of(VERSION, drawing.read())
-    return kept("traces", key, lambda path: subprocess.run(["rsvg-convert", file, "-o", path], check=True))
-
-
-def size_of(svg):
-    head = svg[:2000].decode(errors="ignore")
-    return [float(re.search(rf'<svg[^>]* {side}="([\d.]+)', head).group(1)) for side in ("width", "height")]
-
-
-def render(svg, scale):
-    png = subprocess.run(["rsvg-convert", "--zoom", str(scale), "--unlimited"], input=svg, stdout=subprocess.PIPE, check=True).stdout
-    return numpy.asarray(Image.open(io.BytesIO(png)).convert("RGBA"))
+        svg = drawing.read()
+    return kept("traces", key_of(VERSION, svg), lambda path: Image.fromarray(draw(svg, 1)).save(path, "png"))
 
 
 def whole(row):
@@ -84,9 +74,9 @@ def whole(row):
         svg = file.read()
 
     def make(path):
-        picture = Image.open(io.BytesIO(subprocess.run(["rsvg-convert", "--width", asked[4], "--unlimited"], input=svg, stdout=subprocess.PIPE, check=True).stdout))
+        picture = Image.fromarray(draw(svg, int(asked[4]) / size_of(svg)[0]))
         if asked[2] == "jpg":
-            picture = Image.alpha_composite(Image.new("RGBA", picture.size, "white"), picture.convert("RGBA")).convert("RGB")
+            picture = Image.alpha_composite(Image.new("RGBA", picture.size, "white"), picture).convert("RGB")
         picture.save(path, {"jpg": "jpeg", "webp": "webp"}.get(asked[2], "png"), quality=90)
 
     return kept("whole", key_of(VERSION, svg, asked[2], asked[4]), make)
@@ -105,7 +95,7 @@ def cut(job):
 
     def make(path):
         width, height = size_of(svg)
-        large = render(svg, LARGE * finer)
+        large = draw(svg, LARGE * finer)
         seen = large[:, :, 3] > 3
         rows, columns = numpy.flatnonzero(seen.any(1)), numpy.flatnonzero(seen.any(0))
         if not len(rows):
@@ -113,7 +103,7 @@ def cut(job):
         left, top = columns[0] // 3 * 3, rows[0] // 3 * 3
         right, bottom = -(-(columns[-1] + 1) // 3) * 3, -(-(rows[-1] + 1) // 3) * 3
         large = fitted(large, right, bottom)[top:, left:]
-        small = fitted(render(svg, SMALL * finer), right * 2 // 3, bottom * 2 // 3)[top * 2 // 3:, left * 2 // 3:]
+        small = fitted(draw(svg, SMALL * finer), right * 2 // 3, bottom * 2 // 3)[top * 2 // 3:, left * 2 // 3:]
         sprite = {"size": (width, height), "finer": finer, "cut": (int(left), int(top)), "small": small, "large": large}
         with open(path, "wb") as file:
             file.write(zlib.compress(pickle.dumps(sprite), 1))
@@ -144,20 +134,6 @@ def place(sizes):
         sheet[0] += w + RIM
         sheet[2] = max(sheet[2], h)
     return places, width, [sheet[1] + sheet[2] + RIM for sheet in sheets]
-
-
-def spread_colour(pixels):
-    """Clear pixels take the colour of their neighbours, so that no dark seam shows where edges blend."""
-    alpha = pixels[:, :, 3:] > 0
-    for _ in range(2):
-        sums, counts = numpy.zeros(pixels.shape[:2] + (3,), numpy.uint16), numpy.zeros(pixels.shape[:2] + (1,), numpy.uint16)
-        for dy, dx in ((0, 1), (0, -1), (1, 0), (-1, 0)):
-            known = numpy.roll(alpha, (dy, dx), (0, 1))
-            sums += numpy.roll(pixels[:, :, :3], (dy, dx), (0, 1)) * known
-            counts += known
-        fresh = ~alpha & (counts > 0)
-        pixels[:, :, :3] = numpy.where(fresh, sums // numpy.maximum(counts, 1), pixels[:, :, :3])
-        alpha |= fresh
 
 
 def paste(sheet, sprite, x, y, rim, edges):
@@ -200,7 +176,6 @@ def atlases(folder, sprites):
             paste(sheets[at], sprite, x * times // 2, y * times // 2, RIM * times // 2 // 2, edges)
         for i, sheet in enumerate(sheets):
             opaque = (sheet[:, :, 3] == 255).mean() > .9
-            spread_colour(sheet)
 
             def encode(path, sheet=sheet, opaque=opaque):
                 Image.fromarray(sheet).save(path + ".png", compress_level=0)
@@ -257,7 +232,7 @@ def things():
         with open(file, "rb") as drawing:
             svg = drawing.read()
         left, top, wide, _ = (float(n) for n in re.search(rb'viewBox="([^"]+)"', svg).group(1).split())
-        seen = render(svg, 1)[:, :, 3] > 20
+        seen = draw(svg, 1)[:, :, 3] > 20
         rows, columns = numpy.flatnonzero(seen.any(1)), numpy.flatnonzero(seen.any(0))
         scale = wide / seen.shape[1]
         width, height = (columns[-1] - columns[0] + 3) * scale, (rows[-1] - rows[0] + 3) * scale

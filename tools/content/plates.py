@@ -4,6 +4,7 @@ import re
 import numpy
 
 from . import pictures
+from .drawing import draw, size_of
 from .kitchen import kept, key_of
 
 VERSION = 1
@@ -34,8 +35,8 @@ def plate(job):
     name, svg = job
 
     def make(path):
-        width, height = pictures.size_of(svg)
-        pixels = pictures.render(svg, 256 / max(width, height)).astype(float)[::-1]             # rows from below
+        width, height = size_of(svg)
+        pixels = draw(svg, 256 / max(width, height)).astype(float)[::-1]             # rows from below
         def cells(count, what):
             edges = [numpy.linspace(0, length, count + 1).astype(int) for length in pixels.shape[:2]]
             return numpy.array([[what(pixels[edges[0][r]:max(edges[0][r + 1], edges[0][r] + 1), edges[1][c]:max(edges[1][c + 1], edges[1][c] + 1)])

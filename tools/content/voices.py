@@ -3,6 +3,7 @@ import json
 import os
 import re
 import subprocess
+import sys
 import tempfile
 from xml.etree import ElementTree
 
@@ -122,6 +123,8 @@ def lines(code):
     for entry in in_languages("lines.txt"):
         if code in entry.words:
             name, _, speaker = entry.name.partition(" | ")
+            if speaker not in FRIENDS:
+                sys.exit(f"content.py: content/{entry.game}/lines.txt: who says '{name}'?")
             yield name, speaker, entry.words[code].split(" | ")[-1]
 
 
