@@ -11,9 +11,10 @@ import numpy
 
 from .games import in_languages, pack_of
 from .kitchen import ROOT, kept, key_of
+from .loudness import at_level, loudness, peak
 from .sounds import put
 
-VERSION = 7
+VERSION = 8
 # How each friend sounds: pitch in Hz, how much smaller the throat is than a grown-up's, how fast.
 FRIENDS = {"pombo": (235, 1.13, 1.04), "zuli": (300, 1.2, 1.07), "mipsy": (195, 1.06, .96), "dravo": (127, .87, .94)}
 # One machine reads English, another all else, by its own names of some languages.
@@ -69,15 +70,28 @@ def say(code, speaker, words, wave, longest=None):
         "compand", ".004,.14", "6:-70,-70,-42,-32,-26,-20,-13,-9,0,-5", "0", "-90", ".08", "gain", "-n", "-6", "pad", *map(str, pause))
 
 
+def samples_of(file):
+    return numpy.frombuffer(run("ffmpeg", "-nostdin", "-v", "error", "-i", file, "-f", "f32le", "-ar", "48000", "-ac", "1", "-").stdout, numpy.float32)
+
+
 def measured(file):
     """Loudness in LUFS, and the highest peak in dB."""
-    told = run("ffmpeg", "-nostdin", "-nostats", "-i", file, "-af", "apad=pad_dur=0.5,ebur128=peak=true", "-f", "null", "-", text=True).stderr
-    return float(re.findall(r" I:\s+(-?[\d.]+)", told)[-1]), float(re.findall(r"Peak:\s+(-?[\d.]+)", told)[-1])
+    samples = samples_of(file)
+    return loudness(samples), peak(samples)
+
+
+def lips(samples):
+    """How loud it is all along: two hex digits for each 0.04 s."""
+    frames = samples[:len(samples) // 1920 * 1920].reshape(-1, 1920)
+    strength = numpy.sqrt((frames ** 2).mean(1))
+    strength /= max(numpy.percentile(strength, 90), 1e-5) * 1.1
+    return "".join(f"{int(min(1, s) * 255):02x}" for s in strength)
 
 
 def speak(job):
     """The clip's path and how loud it is all along. Several friends can share a line: "Hi! / zuli: Hello!"."""
     code, speaker, words, *longest = job
+    heard = []
 
     def make(path):
         with tempfile.TemporaryDirectory() as room:
@@ -86,29 +100,23 @@ def speak(job):
                 who, _, said = part.partition(": ") if part.split(": ")[0] in FRIENDS else (speaker, "", part)
                 parts.append(os.path.join(room, f"{len(parts)}.wav"))
                 say(code, who, said, parts[-1], *longest)
-            whole = os.path.join(room, "whole.wav")
-            run("sox", "-V1", *parts, whole)
-            gain, limit = -16 - measured(whole)[0], .63
-            for _ in range(7):                              # what the limiter takes away is given back
-                run("ffmpeg", "-nostdin", "-v", "error", "-y", "-i", whole, "-af", f"volume={gain:.2f}dB,alimiter=limit={limit:.2f}:attack=2:release=30:level=0",
-                    "-c:a", "libopus", "-b:a", "20k", "-application", "voip", "-f", "ogg", path)
-                loudness, peak = measured(path)
-                if abs(loudness + 16) < .7 and peak < -.5:
-                    break
-                gain -= (loudness + 16) * 1.3
-                limit *= 1 if peak < -0.5 else .88
-
-    path = kept("voices", key_of(VERSION, READERS.get(code, code), FRIENDS, speaker, words, *longest), make)
+            said = numpy.frombuffer(run("sox", "-V1", *parts, "-t", "raw", "-e", "float", "-b", "32", "-").stdout, numpy.float32)
+        wanted, highest = -15.4, .63
+        for _ in range(7):                                  # pressing takes half a decibel, and lifts some peaks
+            run("ffmpeg", "-v", "error", "-y", "-f", "f32le", "-ar", "48000", "-ac", "1", "-i", "-", "-c:a", "libopus", "-b:a", "20k",
+                "-application", "voip", "-f", "ogg", path, input=at_level(said, wanted, highest).astype(numpy.float32).tobytes())
+            heard[:] = [samples_of(path)]
+            strays = loudness(heard[0]) + 16
+            if abs(strays) < .7 and peak(heard[0]) < -.5:
+                break
+            wanted -= strays
+            highest *= 1 if peak(heard[0]) < -.5 else .88
 
     def listen(target):
-        sound = run("ffmpeg", "-nostdin", "-v", "error", "-i", path, "-f", "s16le", "-ar", "16000", "-ac", "1", "-").stdout
-        samples = numpy.frombuffer(sound, numpy.int16).astype(float)
-        frames = samples[:len(samples) // 640 * 640].reshape(-1, 640)
-        strength = numpy.sqrt((frames ** 2).mean(1))
-        strength /= max(numpy.percentile(strength, 90), 1) * 1.1
         with open(target, "w") as file:
-            file.write("".join(f"{int(min(1, s) * 255):02x}" for s in strength))
+            file.write(lips(heard[0] if heard else samples_of(path)))
 
+    path = kept("voices", key_of(VERSION, READERS.get(code, code), FRIENDS, speaker, words, *longest), make)
     with open(kept("lips", key_of(VERSION, os.path.basename(path)), listen)) as file:
         return path, file.read()
 
