@@ -58,5 +58,5 @@ def draw(svg, zoom):
     if not drawn:
         raise ValueError("this cannot be drawn: " + svg[:200].decode(errors="replace"))
     alpha = pixels[:, :, 3:].astype(numpy.uint32)   # the colours come in another order, multiplied by it
-    colours = (pixels[:, :, 2::-1] * numpy.uint32(255) + alpha // 2) // numpy.maximum(alpha, 1)
+    colours = (pixels[:, :, 2::-1].astype(numpy.uint32) * 255 + alpha // 2) // numpy.maximum(alpha, 1)
     return numpy.concatenate([colours.astype(numpy.uint8), pixels[:, :, 3:]], 2)

@@ -75,12 +75,14 @@ class Kitchen:
     def each(self, make, jobs):
         """make(job) for all of them, the largest first if they are sorted so; the answers in the same order."""
         self.ordered += len(jobs)
-        answers = []
-        for answer in self.cores.map(make, jobs):
-            answers.append(answer)
-            self.done += 1
-            self.tell(f"Pictures and sounds: {self.done} of {self.ordered}")
-        return answers
+        making = [self.cores.submit(make, job) for job in jobs]
+        for job in making:
+            job.add_done_callback(self.count)
+        return [job.result() for job in making]
+
+    def count(self, _):
+        self.done += 1
+        self.tell(f"Pictures and sounds: {self.done} of {self.ordered}")
 
     def tell(self, words):
         if sys.stdout.isatty():
