@@ -99,7 +99,7 @@ class Kitchen:
             all_tables.setdefault(table + ".txt", []).extend(lines)
 
     def serve(self):
-        jobs = [{**files, **{table: "".join(line + "\n" for line in lines).encode() for table, lines in tables.items()}}
+        jobs = [{**files, **{table: "".join(line + "\n" for line in sorted(lines)).encode() for table, lines in tables.items()}}
                 for _, files, tables in self.packs.values()]
         for (name, (ships, _, _)), made in zip(self.packs.items(), self.each(packed, jobs)):
             target = os.path.join(self.out, "assets" if ships else "packs", name + ".pack")
