@@ -136,6 +136,20 @@ def place(sizes):
     return places, width, [sheet[1] + sheet[2] + RIM for sheet in sheets]
 
 
+def spread_colour(pixels):
+    """Clear pixels take the colour of their neighbours: what is pressed with loss would else draw a dark seam along the edges."""
+    alpha = pixels[:, :, 3:] > 0
+    for _ in range(2):
+        sums, counts = numpy.zeros(pixels.shape[:2] + (3,), numpy.uint16), numpy.zeros(pixels.shape[:2] + (1,), numpy.uint16)
+        for dy, dx in ((0, 1), (0, -1), (1, 0), (-1, 0)):
+            known = numpy.roll(alpha, (dy, dx), (0, 1))
+            sums += numpy.roll(pixels[:, :, :3], (dy, dx), (0, 1)) * known
+            counts += known
+        fresh = ~alpha & (counts > 0)
+        pixels[:, :, :3] = numpy.where(fresh, sums // numpy.maximum(counts, 1), pixels[:, :, :3])
+        alpha |= fresh
+
+
 def paste(sheet, sprite, x, y, rim, edges):
     height, width = sprite.shape[:2]
     sheet[y:y + height, x:x + width] = sprite
@@ -176,6 +190,8 @@ def atlases(folder, sprites):
             paste(sheets[at], sprite, x * times // 2, y * times // 2, RIM * times // 2 // 2, edges)
         for i, sheet in enumerate(sheets):
             opaque = (sheet[:, :, 3] == 255).mean() > .9
+            if opaque:
+                spread_colour(sheet)
 
             def encode(path, sheet=sheet, opaque=opaque):
                 Image.fromarray(sheet).save(path + ".png", compress_level=0)
