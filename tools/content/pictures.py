@@ -170,7 +170,7 @@ def lay_out(job):
         with open(path, "wb") as file:
             pickle.dump(atlases(*job), file)
 
-    known = kept("layouts", key_of(VERSION, HIGHEST, BORDERS, job), make)
+    known = kept("layouts", key_of(VERSION, RIM, WIDEST, HIGHEST, BORDERS, job), make)
     with open(known, "rb") as file:
         return pickle.load(file)
 
