@@ -15,7 +15,7 @@ import time
 ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 COURSES = {                                         # what is made, and out of which files
     "texts": ["content", "game", "resources", "tools"],
-    "games fonts cast pictures plates sounds voices": ["art", "content", "resources/DataFiles", "resources/Locale.xml", "tools"]}
+    "games fonts cast pictures plates sounds voices digits": ["art", "content", "resources/DataFiles", "resources/Locale.xml", "tools"]}
 
 
 def files(path):

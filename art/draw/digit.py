@@ -43,6 +43,11 @@ def border(k, sign):
     wide = outline(sign, EDGE - 3)
     return fill(wide, "#8cb8d6", 1, 'transform="translate(0 7)"') + fill(wide, "#fff") + fill(outline(sign, 4), "#bcd3e2")
 
+def rim(k, sign):
+    """The border alone, white, to lie under the digit or over what is painted into it."""
+    hole = k.define('<mask id="%s"><rect x="-400" y="-400" width="800" height="800" fill="#fff"/>' + fill(outline(sign, -1), "#000") + "</mask>")
+    return fill(outline(sign, EDGE - 3), "#fff", 1, 'mask="url(#%s)"' % hole)
+
 def trace(k, sign):
     """Hard edges and exact colours: the game reads them."""
     o = ""
@@ -73,9 +78,18 @@ def marks(sign):
 def pictures(S, sign, tones):
     """Puts all that writing needs on a Screen: digit_4, its _border, _gloss and _trace, and 4_layout.json."""
     _, w, h, _ = shape(sign); box = -w / 2, -h / 2, w, h
-    W, H = w + 2 * EDGE, h + 2 * EDGE + 8
+    wide = -w / 2 - EDGE, -h / 2 - EDGE, w + 2 * EDGE, h + 2 * EDGE + 8
     S.sprite("digit_" + sign, box, lambda k: solid(k, sign, tones))
     S.sprite("digit_%s_gloss" % sign, box, lambda k: gloss(k, sign))
-    S.sprite("digit_%s_border" % sign, (-W / 2, -H / 2 + 4, W, H), lambda k: border(k, sign))
+    S.sprite("digit_%s_border" % sign, wide, lambda k: border(k, sign))
     S.sprite("digit_%s_trace" % sign, box, lambda k: trace(k, sign))
+    S.texts[sign + "_layout.json"] = marks(sign)
+
+def parcel(S, sign):
+    """The same for a digit that comes with its language: the strokes, the white border alone, the smooth shape, the gloss."""
+    _, w, h, _ = shape(sign); box = -w / 2, -h / 2, w, h
+    S.sprite(sign, box, lambda k: trace(k, sign))
+    S.sprite(sign + "-Border", (-w / 2 - EDGE, -h / 2 - EDGE, w + 2 * EDGE, h + 2 * EDGE), lambda k: rim(k, sign))
+    S.sprite(sign + "-Shape", box, lambda k: fill(outline(sign), "#fff"))
+    S.sprite(sign + "-Gloss", box, lambda k: gloss(k, sign))
     S.texts[sign + "_layout.json"] = marks(sign)

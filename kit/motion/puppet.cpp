@@ -142,6 +142,7 @@ void Puppet::Reach(const Numbers& n, bool isLeft, bool isSole)
 void Puppet::Solve(const Numbers& n, Dress& dress)
 {
     auto& its = Its();
+    if (n.Count()) MeaningOf(n.Count() - 1);        // a clip may name parts that no figure has had so far
     joints.assign(MotionWords().Count(), {});
     for (int c = 0; c < n.Count(); ++c) {
         if (!n.Has(c)) continue;

@@ -44,6 +44,15 @@ TEST_CASE("the friends stand where the drawings of their motions have them")    
     CHECK(compared > 150);
 }
 
+TEST_CASE("a motion may name parts that no figure has")
+{
+    Numbers numbers = MotionRules::Get().stance;
+    for (int i = 0; i < 500; ++i) numbers.Set(MotionWords()["feeler" + std::to_string(i) + ".x"], 9);
+    Puppet bee("bee");
+    bee.Pose(numbers, {}, {}, 1, 0);
+    CHECK(bee.PlaceOf(bee.GetRig().Find("torso")).e == 0);
+}
+
 namespace {
 /// A friend on a stage of his own, and all that he tells.
 struct Stage {

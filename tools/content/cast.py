@@ -7,7 +7,7 @@ from xml.etree import ElementTree
 
 from .games import rows
 from .kitchen import ROOT
-from .pictures import FRIENDS
+from .pictures import COMPANIONS, FRIENDS
 
 
 def parts(figure):
@@ -40,7 +40,7 @@ def make(cook):
     for path in sorted(glob.glob(motion + "/*.json")):
         if os.path.basename(path) != "rules.json":
             clips.update(read(path))
-    files = {f"cast/{figure}.json": dict(parts(figure)) for figure in (*FRIENDS, "props")}
+    files = {f"cast/{figure}.json": dict(parts(figure)) for figure in (*FRIENDS, *COMPANIONS, "props")}
     files["motion/clips.json"] = clips
     files["motion/rules.json"] = read(motion + "/rules.json")
     files["motion/names.json"] = named()

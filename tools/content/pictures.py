@@ -209,7 +209,7 @@ def atlases(folder, sprites):
     return lines, files
 
 
-def figure_parts(figure):
+def figure_parts(figure, unit):
     """A figure's parts as drawings of their own, all on the figure's whole rectangle, so that each lies where it belongs."""
     from xml.etree import ElementTree
     space = "{http://www.w3.org/2000/svg}"
@@ -225,11 +225,12 @@ def figure_parts(figure):
         text = ElementTree.tostring(group, encoding="unicode").replace('display="none"', "", 1)
         used = "".join(shared[name] for name in sorted(set(re.findall(r"url\(#([^)]+)\)", text))))
         yield f"cast/{figure}/{group.get('id')}", (f'<svg xmlns="{space[1:-1]}" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="{box}" '
-            f'width="{width * FIGURE_UNIT:g}" height="{height * FIGURE_UNIT:g}"><defs>{used}</defs>{text}</svg>').encode()
+            f'width="{width * unit:g}" height="{height * unit:g}"><defs>{used}</defs>{text}</svg>').encode()
 
 
-FIGURE_UNIT = .62                                   # canvas units a figure's unit takes where a friend stands largest
 FRIENDS = "pombo", "zuli", "mipsy", "dravo"
+COMPANIONS = "bee", "dog", "butterfly", "rabbit"
+FRIEND_UNIT, COMPANION_UNIT = .62, .38              # canvas units a figure's unit takes where it stands largest
 
 
 def garden():
@@ -270,7 +271,8 @@ def make(cook):
     families["scenes"] = list(garden())
     families["things"] = list(things())
     for friend in (*FRIENDS, "props"):
-        families["cast_" + friend] = list(figure_parts(friend))
+        families["cast_" + friend] = list(figure_parts(friend, FRIEND_UNIT))
+    families["companions"] = [part for companion in COMPANIONS for part in figure_parts(companion, COMPANION_UNIT)]
 
     jobs = sorted((job for family in families.values() for job in family), key=lambda job: -len(job[1]))
     cut_out = dict(cook.each(cut, jobs))
