@@ -10,8 +10,8 @@ REGISTER(CloseAnim)
 
 void CloseAnim::Bind(Binder& b)
 {
-    b("Close_Right", Close_Right)("Close_Left", Close_Left)("guide", guide)("Hand", Hand)("NextButton", NextButton)
-     ("OnNext", &CloseAnim::OnNext)("autoCloseCertificatePopup", &CloseAnim::autoCloseCertificatePopup);
+    b("Close_Right", Close_Right)("Close_Left", Close_Left)("guide", guide)("Hand", Hand)("NextButton", NextButton)("RetryButton", RetryButton)
+     ("OnNext", &CloseAnim::OnNext)("OnRetry", &CloseAnim::OnRetry)("autoCloseCertificatePopup", &CloseAnim::autoCloseCertificatePopup);
 }
 
 void CloseAnim::WhenEnabled()
@@ -23,6 +23,7 @@ void CloseAnim::AtFirstFrame()
 {
     rest = Close_Right->position;
     nextRest = NextButton->position;
+    retryRest = RetryButton->position;
     ShowGuide(false);
 }
 
@@ -75,17 +76,47 @@ void CloseAnim::PutHome()
     Move(Close_Right, rest, 0.25f).By(OutBack);
 }
 
-// ---- Next
+// ---- Next and Retry
 
 void CloseAnim::OfferNext(float pressesItself)
 {
     CanNext = true;
-    NextButton->Show();
-    NextButton->alpha = 1;
-    NextButton->position = nextRest - Vec3{0, 250};
-    Sequence(NextButton).Next(Move(NextButton, nextRest, 0.7f).By(OutBack)).Pause(1.5f).Next(Punch(NextButton, &Object::scale, {0.15f, 0.15f}, 0.8f, 4));
+    BringIn(NextButton, nextRest);
     Cancel("OnNext");
     if (pressesItself > 0) CallAfter(pressesItself, "OnNext");
+}
+
+void CloseAnim::OfferRetry()
+{
+    CanRetry = true;
+    BringIn(RetryButton, retryRest);
+}
+
+void CloseAnim::BringIn(Ref<Object> button, Vec3 place)
+{
+    button->Show();
+    button->alpha = 1;
+    button->position = place - Vec3{0, 250};
+    Sequence(button).Next(Move(button, place, 0.7f).By(OutBack)).Pause(1.5f).Next(Punch(button, &Object::scale, {0.15f, 0.15f}, 0.8f, 4));
+}
+
+/// The buttons leave, and the game that is to go on is told; none when it has gone.
+Ref<ModeBase> CloseAnim::GoOn()
+{
+    Cancel("OnNext");
+    gameInputController::instance->DisableInputForDelay(0.9f);
+    gamePlaySound::instance->MakeDefaultSoundPool();
+    gamePlaySound::Click();
+    ConstantData::isClosePressed = false;
+    for (auto button : {NextButton, RetryButton}) {
+        if (!button->IsShown()) continue;
+        StopTweens(button);
+        button->scale = {1, 1, 1};
+        Fade(button, 0, 0.3f).After(0.2f).Then([button] { button->Hide(); });
+    }
+    auto game = GameRow::With(&GameRow::location, Location);
+    auto screen = game ? object->Parent()->Find(game->screen) : Ref<Object>();
+    return screen ? screen->Get<ModeBase>() : Ref<ModeBase>();
 }
 
 /// Runs also while input is closed: surprises press it when they are over.
@@ -93,24 +124,22 @@ void CloseAnim::OnNext()
 {
     if (std::exchange(interactednextbutton, true)) return;
     CallAfter(2, [this] { interactednextbutton = false; });
-    Cancel("OnNext");
-    gameInputController::instance->DisableInputForDelay(0.9f);
-    gamePlaySound::instance->MakeDefaultSoundPool();
-    gamePlaySound::Click();
-    ConstantData::isClosePressed = false;
-    if (NextButton->IsShown()) {
-        StopTweens(NextButton);
-        NextButton->scale = {1, 1, 1};
-        Fade(NextButton, 0, 0.3f).After(0.2f).Then([this] { NextButton->Hide(); });
-    }
-    auto game = GameRow::With(&GameRow::location, Location);
-    auto screen = game ? object->Parent()->Find(game->screen) : Ref<Object>();
-    if (!CanNext || !screen) return;
-
-    CanNext = false;
+    auto game = GoOn();
+    if (!game || !std::exchange(CanNext, false)) return;
     Cancel("autoCloseCertificatePopup");
     CallAfter(5, "autoCloseCertificatePopup");
-    Run(screen->Get<ModeBase>()->OnNextButtonClick());
+    Run(game->OnNextButtonClick());
+}
+
+void CloseAnim::OnRetry()
+{
+    if (interactedretrybutton || !gameInputController::instance->canInput) return;
+    interactedretrybutton = true;
+    CallAfter(2, [this] { interactedretrybutton = false; });
+    auto game = GoOn();
+    if (!game || !std::exchange(CanRetry, false)) return;
+    Cancel("autoCloseCertificatePopup");
+    Run(game->OnRetryButtonClick());
 }
 
 /// A certificate that nobody collects does not keep the game waiting.

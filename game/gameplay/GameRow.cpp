@@ -49,7 +49,7 @@ void GameRow::Open() const
 
 // ---- behind the curtain
 
-static Routine Curtain()
+Routine Curtain()
 {
     ConstantData::isLeafAnimation = true;
     MainScreen_Pombo::Instance->OnLoadingScreen();

@@ -33,6 +33,8 @@ struct GameRow {
     void Open() const;                      // as its tile does it
 };
 
+/// The leaves close. What is made then is seen when they part.
+Routine Curtain();
 /// Behind the curtain into a game, by the name of its screen, or home again. Run them on the screen stack: it outlives
 /// whatever is left.
 Routine OpenGame(std::string screen);

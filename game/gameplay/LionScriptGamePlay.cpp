@@ -8,7 +8,7 @@ REGISTER(LionScriptGamePlay)
 
 void LionScriptGamePlay::Bind(Binder& b)
 {
-    b("JumpLion", JumpLion)("SaysNo", SaysNo)("Whisteling", Whisteling)("SkateBoardSound", SkateBoardSound)("FanInOutSound", FanInOutSound)
+    b("LionClap", LionClap)("JumpLion", JumpLion)("SaysNo", SaysNo)("Whisteling", Whisteling)("SkateBoardSound", SkateBoardSound)("FanInOutSound", FanInOutSound)
      ("FanSound", FanSound)("VoiceWhileHelicopter", VoiceWhileHelicopter)("Lion_in", Lion_in)("Lion_out", Lion_out)
      ("OnPomboGoodJobClick", &LionScriptGamePlay::OnPomboGoodJobClick);
 }
@@ -97,6 +97,35 @@ Routine LionScriptGamePlay::OnCompleteAnimationTouchNumber()
     Say(Whisteling, 0.3f);
 }
 
+void LionScriptGamePlay::Tracing()
+{
+    if (std::exchange(cheers, true)) return;
+    bool claps = tracingcount++ % 2 == 0;
+    skeleton->Play(claps ? "Clapping" : "Dance_Step");
+    if (claps) Say(LionClap);
+}
+
+void LionScriptGamePlay::HappyJumping()
+{
+    state = State::Calm;
+    idelcount = 0;
+    Set("Happy_Jumping");
+    Say(JumpLion);
+}
+
+void LionScriptGamePlay::OnCompleteAnimation()
+{
+    state = State::Complete;
+    dancepos = 0;
+    Set("Blowing_Whistle");
+    Say(Whisteling, 0.3f);
+}
+
+void LionScriptGamePlay::IdolOnBack()
+{
+    Perform("Idle");
+}
+
 Routine LionScriptGamePlay::GoodJobAnimation()
 {
     state = State::Complete;
@@ -154,7 +183,9 @@ Routine LionScriptGamePlay::Speak(Clip words, float delay)
 
 void LionScriptGamePlay::LionAnimationsCompleteCallbacks(const std::string& ended)
 {
+    cheers = false;
     if (state == State::Normal) GoOnIdling(ended);
+    if (state == State::Calm) Set(++idelcount % 4 ? "Idle" : "Idle_EB");
     if (state == State::TouchComplete && ended == "Happy_Jumping") Run(GoodJobAnimation());
     else if (state == State::Complete) GoOnDancing(ended), GoOnFlying(ended), GoOnRiding(ended);
 }

@@ -17,6 +17,10 @@ public:
     void WrongClick();
     void TouchHappyJumping();                               // and dances until something else happens
     Routine OnCompleteAnimationTouchNumber();               // the item is done
+    void Tracing();                                         // cheers a stroke: claps and dance steps in turn
+    void HappyJumping();                                    // and is calm again
+    void OnCompleteAnimation();                             // the item is done: a party horn, and a dance
+    void IdolOnBack();                                      // the child leaves
     Routine GoodJobAnimation();
     Routine DanceReverse();
     Routine TrasactionScreen();                             // rides a skateboard to the next item, or flies there
@@ -30,7 +34,7 @@ public:
     void setDefaultPosition() { object->position = LionAnchrPos; }
 
 private:
-    enum class State { Normal, Complete, TouchComplete, Still };
+    enum class State { Normal, Calm, Complete, TouchComplete, Still };
 
     void Bind(Binder& b) override;
     void AtCreation() override;
@@ -57,5 +61,7 @@ private:
     int idelcount = 0, dancepos = 0, danceloop = 0, fancount = 0, sketingcount = 0;
     bool fliesNext = false;
     Vec3 LionAnchrPos;
-    Clip JumpLion, SaysNo, Whisteling, SkateBoardSound, FanInOutSound, FanSound, VoiceWhileHelicopter, Lion_in, Lion_out;
+    bool cheers = false;                                    // until the clip ends no other cheer is heard
+    int tracingcount = 0;
+    Clip LionClap, JumpLion, SaysNo, Whisteling, SkateBoardSound, FanInOutSound, FanSound, VoiceWhileHelicopter, Lion_in, Lion_out;
 };

@@ -10,6 +10,8 @@ public:
 
     /// The child pressed Next. The bar runs it, and it ends with the bar.
     virtual Routine OnNextButtonClick() { co_return; }
+    /// The same for Retry, where the game has offered it.
+    virtual Routine OnRetryButtonClick() { co_return; }
 
     virtual float CloseDelaySeconds() const { return 0.86f; }
     virtual void OnBeforeChangeScreen() {}

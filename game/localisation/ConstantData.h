@@ -26,6 +26,7 @@ public:
 
     // What the language allows
     static inline bool isGameplayLocalizationSupported = false;     // it has digits or number words of its own
+    static inline bool isLetterSelectionScreenLocalized = false;    // the child chooses and writes in those digits
     static inline int CurrentLanguageMaxNumber = 50;                // the highest number offered
 
     // The screen

@@ -1,0 +1,196 @@
+#include "game/gameplay/LetterSelection.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/CullingManager.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/LoadingScreen_CC.h"
+#include "game/localisation/ConstantData.h"
+#include "game/localisation/Words.h"
+#include "game/savedata/UserDataManager.h"
+#include <sstream>
+
+REGISTER(LetterSelection)
+
+static const std::string writing = "GamePlay";
+
+static const bool known = BackRule::Add("LetterSelection", [](StackManager& stack, Object& screen) {
+    gameInputController::instance->DisableInputForDelay(3);
+    stack.Run(screen.Get<LetterSelection>()->OnEscapePressed());
+    return Ref<Object>();
+});
+
+void LetterSelection::Bind(Binder& b)
+{
+    b("LetterContainer", LetterContainer)("tile", tile)("digitTypes", digitTypes)("english", english)("own", own)("friends", friends)
+     ("colours", colours)("hand", hand)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)("onClose", &LetterSelection::onClose)
+     ("EnglishOnGameplay", &LetterSelection::EnglishOnGameplay)("OtherOnGameplay", &LetterSelection::OtherOnGameplay);
+}
+
+// ---- it comes
+
+/// When a game has just closed the curtain, the same one opens on the numbers.
+static Routine Show(std::string game)
+{
+    if (!LoadingScreen_CC::IsShowing()) co_await Curtain();
+    ConstantData::isLeafAnimation = false;
+    CullingManager::Instance->MainScreenwithBg(false);
+    auto& stack = *StackManager::Instance;
+    Object& screen = stack.SpawnPrefabFromResources("UIPrefeb/LetterSelection");
+    screen.Get<LetterSelection>()->game = game;
+    stack.PushScreen(screen);
+}
+
+void LetterSelection::Open(const std::string& game) { StackManager::Instance->Run(Show(game)); }
+
+static Routine ShowAfter(std::string game, Ref<Object> screen)
+{
+    co_await Until([screen] { return !screen && !ConstantData::isLeafAnimation; });
+    co_await Show(game);
+}
+
+void LetterSelection::ReturnAfterLastNumber(const std::string& game)
+{
+    auto& stack = *StackManager::Instance;
+    auto screen = stack.CanvasUI().Find(game);
+    stack.OnBackButtonPressed(true, true);
+    stack.Run(ShowAfter(game, screen));
+}
+
+void LetterSelection::AtFirstFrame()
+{
+    digitTypes->Show(ConstantData::isGameplayLocalizationSupported);
+    LayTiles();
+    Run(ComeIn());
+}
+
+/// Row by row, as the leaves part.
+Routine LetterSelection::ComeIn()
+{
+    LetterContainer->Hide();
+    co_await LeavesPart();
+
+    LetterContainer->Show();
+    float after = 0;
+    for (auto& button : LetterContainer->Children()) {
+        Vec3 size = button->scale;
+        button->scale = {};
+        Scale(*button, size, 0.35f).By(OutBackBy(2)).After(after += 0.02f);
+    }
+    gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing ? "choose the number You want to trace" : "select Number"), 0.5f);
+    co_await Seconds(after + 0.4f);
+    if (IsFirstCount()) hand->Tap(LetterContainer->Find("btn1"));
+}
+
+void LetterSelection::WhenDisabled()
+{
+    StackManager::Instance->isLetterSelectionOpen = false;
+    gamePlaySound::instance->MakeDefaultSoundPool();
+}
+
+// ---- the numbers
+
+std::vector<int> LetterSelection::TaughtNumbers()
+{
+    std::vector<int> numbers;
+    if (UserDataManager::GetPrefsValueInt("teachmode", 0) != 1) return numbers;
+    bool own = ConstantData::isLetterSelectionScreenLocalized;
+    std::istringstream list(own ? UserDataManager::GetTeachModeLocalizedElementData() : UserDataManager::GetTeachModeElementData());
+    for (std::string entry; std::getline(list, entry, '/');)
+        if (int number = std::atoi(entry.c_str()); number >= 1 && number <= ConstantData::CurrentLanguageMaxNumber) numbers.push_back(number);
+    return numbers;
+}
+
+std::vector<int> LetterSelection::Offered() const
+{
+    auto numbers = game == writing ? TaughtNumbers() : std::vector<int>();
+    if (!numbers.empty()) return numbers;
+    for (int n = 1; n <= (game == writing ? ConstantData::CurrentLanguageMaxNumber : 20); ++n) numbers.push_back(n);
+    return numbers;
+}
+
+/// Up to twenty there is room for larger ones.
+void LetterSelection::LayTiles()
+{
+    while (!LetterContainer->Children().empty()) LetterContainer->Children().back()->DestroyNow();
+    auto numbers = Offered();
+    bool few = numbers.size() <= 20;
+    int columns = few ? 5 : 10, rows = int(numbers.size() + columns - 1) / columns;
+    Vec3 cell = few ? Vec3{192, 115} : Vec3{96, 92};
+    bool onlyOne = IsFirstCount() && UserDataManager::GetPrefsValueInt("Number_NewUpdateUsed", 1) == 1;
+    for (int i = 0; i < int(numbers.size()); ++i) {
+        int number = numbers[i], row = i / columns;
+        Object& button = Copy(*tile, *LetterContainer);
+        button.name = "btn" + std::to_string(number);
+        button.position = {cell.x * (i % columns - (columns - 1) / 2.0f), cell.y * ((rows - 1) / 2.0f - row)};
+        button.scale = few ? Vec3{1.25f, 1.25f, 1} : Vec3{1, 1, 1};
+        button.Get<Image>()->sprite = colours[row % colours.size()];
+        WriteNumber(*button.Get<Text>("Number"), number, ConstantData::isLetterSelectionScreenLocalized);
+        button.alpha = onlyOne && number != 1 ? 0.5f : 1;
+        button.Show();
+    }
+    auto mark = [](Ref<Object> button, bool chosen) { button->alpha = chosen ? 1 : 0.6f, button->scale = chosen ? Vec3{1, 1, 1} : Vec3{0.85f, 0.85f, 1}; };
+    mark(english, !ConstantData::isLetterSelectionScreenLocalized);
+    mark(own, ConstantData::isLetterSelectionScreenLocalized);
+    WriteNumber(*own->Get<Text>("Number"), 12, true);
+}
+
+void LetterSelection::ChooseDigits(bool inOwn)
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return;
+    gate.DisableInputForDelay(0.9f);
+    gamePlaySound::Click();
+    ConstantData::isLetterSelectionScreenLocalized = inOwn;
+    LayTiles();
+}
+
+/// Who counts for the first time begins with 1.
+bool LetterSelection::IsFirstCount() const
+{
+    return game != writing && !UserDataManager::GetPrefsValueInt("clickhelp", 0) && !UserDataManager::GetPrefsValueInt("teachmode", 0);
+}
+
+// ---- one is chosen, or none
+
+void LetterSelection::OnLetterButtonPressed(Ref<Object> button)
+{
+    auto& gate = *gameInputController::instance;
+    int number = std::atoi(button->name.c_str() + 3);
+    if (!gate.canInput || ConstantData::isLeafAnimation || (IsFirstCount() && number != 1)) return;
+    gate.DisableInputForDelay(2.2f);
+    gamePlaySound::Click();
+    hand->Stop();
+    chosen = number;
+    button->SetOrder(int(LetterContainer->Children().size()));
+    Scale(button, button->scale * 1.5f, 0.5f).By(OutBackBy(2));
+    Create("Effects/StarBurst", *button);
+    for (auto& watching : friends) watching->Play("cheer");
+    StackManager::Instance->Run(ChangeScreen());
+}
+
+Routine LetterSelection::ChangeScreen()
+{
+    co_await OpenGame(game);
+    StackManager::Instance->TakeOut(object);
+    object->Destroy();
+}
+
+void LetterSelection::onClose()
+{
+    if (!gameInputController::instance->canInput) return;
+    gamePlaySound::Click();
+    StackManager::Instance->OnBackButtonPressed(true, false);
+}
+
+Routine LetterSelection::OnEscapePressed()
+{
+    auto& stack = *StackManager::Instance;
+    stack.TakeOut(object);
+    stack.Run(GoHome());
+    co_await Seconds(0.86f);
+    object->Destroy();
+    stack.EventFireForScreenChange();
+}

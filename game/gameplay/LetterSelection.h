@@ -1,0 +1,42 @@
+#pragma once
+#include "game/gameplay/HelpingHand.h"
+#include "kit/kit.h"
+#include "kit/motion/skeleton.h"
+
+/// "Choose a number": the child says which one it wants to write, or to count.
+class LetterSelection : public Component {
+public:
+    static inline int chosen = 1;                           // the game begins with it
+    std::string game = "GamePlay";                          // its screen
+
+    /// Behind the curtain, for the game with this screen.
+    static void Open(const std::string& game);
+    /// There is no next number: the game closes, and the child chooses anew.
+    static void ReturnAfterLastNumber(const std::string& game);
+    /// Those that parents have chosen, in order. None while the teach mode is off.
+    static std::vector<int> TaughtNumbers();
+
+    Routine OnEscapePressed();                              // home
+
+private:
+    void Bind(Binder& b) override;
+    void AtFirstFrame() override;
+    void WhenDisabled() override;
+
+    std::vector<int> Offered() const;
+    void LayTiles();
+    Routine ComeIn();
+    void ChooseDigits(bool own);
+    void EnglishOnGameplay() { ChooseDigits(false); }
+    void OtherOnGameplay() { ChooseDigits(true); }
+    bool IsFirstCount() const;
+
+    void OnLetterButtonPressed(Ref<Object> tile);
+    Routine ChangeScreen();
+    void onClose();
+
+    Ref<Object> LetterContainer, tile, digitTypes, english, own;
+    std::vector<Ref<Skeleton>> friends;                     // look over the panel
+    std::vector<Sprite> colours;                            // of the rows
+    Ref<HelpingHand> hand;
+};

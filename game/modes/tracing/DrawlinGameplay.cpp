@@ -1,0 +1,344 @@
+#include "game/modes/tracing/DrawlinGameplay.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/GardenBackground.h"
+#include "game/gameplay/LetterSelection.h"
+#include "game/gameplay/LionScriptGamePlay.h"
+#include "game/gameplay/LoadingScreen_CC.h"
+#include "game/gameplay/PomboBeside.h"
+#include "game/gameplay/ScreenManager.h"
+#include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/ConstantData.h"
+#include "game/rewards/CertificatesManager.h"
+#include "kit/draw/camera.h"
+
+REGISTER(DrawlinGameplay)
+
+static const bool hangs = GameRow::Add({.tile = "box1", .press = "OnTracing", .screen = "GamePlay", .location = "GamePlay",
+    .prefab = "UIPrefeb/GamePlayNew", .parentsKey = "IsTracingMode", .inGarden = true, .open = [] { LetterSelection::Open("GamePlay"); }});
+
+static constexpr int certificate = 1;
+static constexpr Vec3 besideOne{118, 10}, besideTwo{128, 10};
+
+static bool ShowsModel() { return UserDataManager::GetPrefsValueInt("IsShowMode", 1) == 1; }
+static bool MayStopBetween() { return UserDataManager::GetPrefsValueInt("StopBtwn", 1) == 1; }
+
+void DrawlinGameplay::Bind(Binder& b)
+{
+    b("MainPanel", MainPanel)("NewRoot", NewRoot)("shadow", shadow)("trail", trail)("hand", hand)("companions", companions)("patterns", patterns)
+     ("traceSounds", traceSounds)("dotpresent", dotpresent)("trace_last", trace_last)("ToneTaskComplete", ToneTaskComplete)("AudianceCheers", AudianceCheers)
+     ("saveData", &DrawlinGameplay::saveData)("SayLetterSound", &DrawlinGameplay::SayLetterSound);
+}
+
+void DrawlinGameplay::AtFirstFrame()
+{
+    number = LetterSelection::chosen;
+    if (StartLoading()) Run(Begin());
+}
+
+void DrawlinGameplay::WhenDisabled()
+{
+    gamePlaySound::instance->MakeDefaultSoundPool();
+    auto& music = BgmusicChange::instance;
+    if (music && music->IsActive()) music->MainMenuMusic(2.5f);
+}
+
+// ---- the number
+
+/// All its digits, before the first stroke. One that is damaged leads home: nobody could finish the number.
+bool DrawlinGameplay::StartLoading()
+{
+    for (auto& digit : digits) digit->object->Destroy();
+    digits.clear();
+    CurrentCharIndex = 0;
+    auto pattern = patterns[Random(int(patterns.size()))];
+    std::optional<float> reach;
+    for (char character : std::to_string(number)) {
+        auto& copy = Copy(*NewRoot, *NewRoot->Parent());
+        copy.name = "NewRoot-" + std::to_string(digits.size());
+        copy.SetOrder(NewRoot->Order());
+        copy.Show();
+        digits.push_back(copy.Get<TracedDigit>());
+        if (!digits.back()->Load(std::string(1, character), pattern, reach)) {
+            StackManager::Instance->OnBackButtonPressed(true, true);
+            return false;
+        }
+        if (digits.size() == 1) reach = digits.back()->layout.reach;
+        digits.back()->ShowModel(ShowsModel());
+    }
+    Arrange();
+    if (number > 20) UserDataManager::SetOrAddPrefsValue("Number_NewUpdateUsed", "1");
+    return true;
+}
+
+/// As large as it is drawn, unless the screen is too narrow for that.
+void DrawlinGameplay::Arrange()
+{
+    bool isWide = object->FullSize().x > 1.7f * object->FullSize().y, two = digits.size() > 1;
+    float room = object->FullSize().x - (isWide ? 470 : 350), widest = 0;
+    for (auto& digit : digits) widest = std::max(widest, digit->size.x);
+    float size = std::min(1.0f, room / digits.size() / widest);
+    MainPanel->scale = {size, size, 1};
+    MainPanel->position = two ? besideTwo : besideOne;
+    if (two) {
+        digits[0]->object->position.x = -digits[0]->size.x / 2 - 27;
+        digits[1]->object->position.x = digits[1]->size.x / 2 + 27;
+    }
+    shadow->size.x = two ? 760 : 420;
+    object->Get<PomboBeside>()->Stand(two ? Vec3{-452, 58} : Vec3{-356, 62}, two ? 0.405f : 0.553f, false);
+}
+
+void DrawlinGameplay::WhenResized()
+{
+    if (!digits.empty()) Arrange();
+}
+
+Routine DrawlinGameplay::Begin()
+{
+    co_await LeavesPart();
+    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
+    CallAfter(0.4f, "SayLetterSound");
+    co_await Write();
+}
+
+void DrawlinGameplay::SayLetterSound()
+{
+    gamePlaySound::instance->numSound(number);
+    CloseAnim::instance->Close_Right->Show();
+}
+
+/// Pombo rides on, and it comes in from the right as the garden passes.
+Routine DrawlinGameplay::NextFunCalling(int next)
+{
+    number = next;
+    letterListHW.clear();
+    CloseAnim::instance->Close_Right->Hide();               // until the number is said
+    MainPanel->Hide();
+    co_await Seconds(0.2f);
+    if (!StartLoading()) co_return;
+
+    auto& mascot = *LionScriptGamePlay::instance;
+    mascot.Run(mascot.TrasactionScreen());
+    CallAfter(9, "SayLetterSound");
+    co_await Seconds(0.89f);
+
+    object->Parent()->FindFirst<GardenBackground>()->Scroll();
+    Vec3 place = MainPanel->position;
+    MainPanel->position.x = 3000;
+    MainPanel->Show();
+    co_await Seconds(1.6f);
+    co_await Move(MainPanel, place, 3.4f).By(Linear);
+    co_await Write();
+}
+
+// ---- stroke after stroke
+
+Routine DrawlinGameplay::Write()
+{
+    companion = companions[TraceCode++ % companions.size()];
+    for (CurrentCharIndex = 0; CurrentCharIndex < int(digits.size()); ++CurrentCharIndex)
+        for (size_t stroke = 0; stroke < Digit().layout.strokes.size(); ++stroke) {
+            Digit().Begin(int(stroke));
+            co_await WriteStroke(CurrentCharIndex == 0 && stroke == 0);
+        }
+    co_await LetterTracingComplete();
+}
+
+Vec3 DrawlinGameplay::OnPanel(Vec3 place) const { return Digit().object->position + place; }
+
+Routine DrawlinGameplay::WriteStroke(bool isFirst)
+{
+    auto& stroke = Digit().Current();
+    co_await Seconds(isFirst ? 1 : 0.6f);
+
+    companion->object->Hide();
+    companion->object->position = OnPanel(stroke.start);
+    companion->goal->position = OnPanel(stroke.end);
+    for (auto& place : {companion->object, companion->goal}) Create("Effects/StarBurst", *MainPanel).position = place->position;
+    co_await Seconds(0.4f);
+
+    companion->Come();
+    companion->goal->Show(!stroke.isTap);
+    co_await Digit().ShowDots(dotpresent);
+    auto dots = Digit().DotsInWorld();
+    hand->Trace(dots);
+    tracingAvailable = true;
+    accepted = false;
+    co_await Until([this] { return accepted; });
+
+    letterListHW.emplace_back();
+    for (size_t i = 0; i < pointsListHW.size(); i += 2) letterListHW.back().push_back(pointsListHW[i]);
+    LionScriptGamePlay::instance->Tracing();
+    static constexpr const char* praises[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
+    Praise(praises[PositiveSoundCount++ % std::size(praises)], 0.5f);
+    companion->Happy();
+    Create("Effects/StarBurst", *MainPanel).position = companion->goal->position;
+    companion->goal->Hide();
+    co_await Seconds(0.75f);
+}
+
+void DrawlinGameplay::Praise(const std::string& words, float delay)
+{
+    PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle(words), delay);
+}
+
+/// A stroke belongs to the finger that began it, until that one lifts, seen or unseen.
+void DrawlinGameplay::EachFrame()
+{
+    if (!tracingAvailable || ConstantData::isClosePressed) return;
+    auto touches = Pointers::Touches();
+    auto isOurs = [this](auto& touch) { return touch.finger == TracingFingerId; };
+    if (TracingFingerId >= 0 && std::none_of(touches.begin(), touches.end(), isOurs)) MouseUpCall();
+    for (auto& touch : touches) {
+        if (!tracingAvailable) return;
+        if (TracingFingerId < 0 && !touch.ended && Digit().IsNear(Camera::ToObject(*Digit().object, touch.place))) TracingFingerId = touch.finger;
+        if (!isOurs(touch)) continue;
+        if (touch.ended) MouseUpCall();
+        else if (touch.began || !(touch.place == lastPixel)) Touch(touch.place);
+    }
+}
+
+void DrawlinGameplay::Touch(Vec3 pixel)
+{
+    lastPixel = pixel;
+    bool wasBegun = Digit().IsBegun();
+    if (!Digit().Follow(Camera::ToObject(*Digit().object, pixel))) {
+        if (!std::exchange(beesaidno, true)) companion->SayNo();
+        return;
+    }
+    if (!wasBegun) hand->Stop();
+    companion->GoTo(OnPanel(Digit().Reached()));
+    trail->position = companion->object->position;
+    trail->Show();
+    Vec3 place = Camera::ToWorld(pixel);
+    pointsListHW.push_back({place.x, place.y});
+    PlayTracingAudioNew();
+}
+
+void DrawlinGameplay::MouseUpCall()
+{
+    TracingFingerId = -1;
+    beesaidno = false;
+    trail->Hide();
+    auto& digit = Digit();
+    if (digit.IsWritten()) {
+        tracingAvailable = false;
+        accepted = true;
+        digit.Complete();
+        companion->GoTo(OnPanel(digit.Current().end));
+        PlayBeside(*this, trace_last);
+    } else if (digit.IsBegun() && !MayStopBetween()) {
+        digit.WipeBack();
+        companion->GoTo(OnPanel(digit.Current().start));
+        pointsListHW.clear();
+        hand->Trace(digit.DotsInWorld());
+    }
+}
+
+/// Twelve notes in turn, five a second at most.
+void DrawlinGameplay::PlayTracingAudioNew()
+{
+    if (!Clock::HasCome(nextTraceSound)) return;
+    nextTraceSound = Clock::Now() + 0.2;
+    PlayBeside(*this, traceSounds[TraceAudioCnt++ % traceSounds.size()]);
+}
+
+// ---- the number is written
+
+Routine DrawlinGameplay::LetterTracingComplete()
+{
+    static constexpr const char* praises[] = {"Im proud of you", "You DId It", "That was awesome!"};
+    for (auto& digit : digits) digit->ShowModel(true);
+    Praise(praises[Random(3)], 1.25f);
+    companion->Happy();
+    co_await Seconds(1.3f);
+
+    companion->Leave();
+    co_await Seconds(0.5f);
+
+    gamePlaySound::instance->numSound(number, 1.5f);
+    co_await Seconds(1);
+
+    CertificatesManager::Instance->updateCertificateStauts(certificate, std::to_string(number));
+    PlayBeside(*this, ToneTaskComplete);
+    Create("Effects/StarBurst", *MainPanel);
+    Conflict = Create("Effects/Confetti", *object);
+    Conflict->position = {0, 314};
+    if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on") CallAfter(1, "saveData");
+    Run(taskComplete());
+    co_await Seconds(4.9f);
+
+    CloseAnim::instance->OfferNext();
+    CloseAnim::instance->OfferRetry();
+}
+
+/// Pombo jumps for joy, and the digits dance with him.
+Routine DrawlinGameplay::taskComplete()
+{
+    auto& mascot = *LionScriptGamePlay::instance;
+    mascot.HappyJumping();
+    co_await Seconds(0.7f);
+    PlayBeside(*this, AudianceCheers, 0.5f);
+    co_await Seconds(1.5f);
+    mascot.OnCompleteAnimation();
+    co_await Seconds(0.5f);
+
+    for (size_t i = 0; i < digits.size(); ++i) digits[i]->Dance(0.25f * i);
+    BgmusicChange::instance->TaskComplete("Common");
+}
+
+void DrawlinGameplay::saveData()
+{
+    bool own = ConstantData::isLetterSelectionScreenLocalized;
+    UserDataManager::SaveReportData(std::to_string(number), own ? LocaleManager::Code() : "EN", "tracing", letterListHW);
+}
+
+// ---- on, or once more
+
+Routine DrawlinGameplay::OnNextButtonClick()
+{
+    gameInputController::instance->DisableInputForDelay(1.5f);
+    if (Conflict) Conflict->Destroy();
+    BgmusicChange::instance->StartPlayAgain();
+    if (ScreenManager::Instance->RewardComesFirst()) {
+        MainPanel->Hide();
+        co_return;
+    }
+    gameInputController::instance->DisableInputForDelay(4);
+    int next = NextNumber();
+    if (next <= ConstantData::CurrentLanguageMaxNumber) Run(NextFunCalling(next));
+    else LetterSelection::ReturnAfterLastNumber("GamePlay");
+}
+
+Routine DrawlinGameplay::OnRetryButtonClick()
+{
+    gameInputController::instance->DisableInputForDelay(4);
+    if (Conflict) Conflict->Destroy();
+    BgmusicChange::instance->startGamePlayMusic();
+    Run(NextFunCalling(number));
+    co_return;
+}
+
+/// Parents choose how often each number comes, and, in the teach mode, which ones do: those in turn, without end.
+int DrawlinGameplay::NextNumber()
+{
+    bool repeats = repeatCount < UserDataManager::GetPrefsValueInt("RepeatNumber", 0) - 1;
+    repeatCount = repeats ? repeatCount + 1 : 0;
+    if (repeats) return number;
+    auto taught = LetterSelection::TaughtNumbers();
+    if (taught.empty()) return number + 1;
+    auto now = std::find(taught.begin(), taught.end(), number);
+    return now == taught.end() || now + 1 == taught.end() ? taught.front() : now[1];
+}
+
+void DrawlinGameplay::OnBeforeChangeScreen()
+{
+    tracingAvailable = false;
+    hand->Stop();
+    LionScriptGamePlay::instance->IdolOnBack();
+}

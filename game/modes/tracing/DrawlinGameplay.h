@@ -1,0 +1,64 @@
+#pragma once
+#include "game/gameplay/HelpingHand.h"
+#include "game/gameplay/ModeBase.h"
+#include "game/modes/tracing/BeeSpineAnimation.h"
+#include "game/modes/tracing/TracedDigit.h"
+#include "game/savedata/UserDataManager.h"
+
+/// Writing numbers: digit by digit and stroke by stroke a finger lights up a bright pattern. A small friend goes along with
+/// it, and Pombo is glad of each stroke. Then comes the next number, or the same one once more.
+class DrawlinGameplay : public ModeBase {
+private:
+    void Bind(Binder& b) override;
+    void AtFirstFrame() override;
+    void EachFrame() override;
+    void WhenResized() override;
+    void WhenDisabled() override;
+    Routine OnNextButtonClick() override;
+    Routine OnRetryButtonClick() override;
+    void OnBeforeChangeScreen() override;
+
+    // the number
+    bool StartLoading();
+    void Arrange();
+    Routine Begin();
+    Routine NextFunCalling(int next);
+    int NextNumber();
+    void SayLetterSound();
+    void Praise(const std::string& words, float delay);
+
+    // its strokes
+    Routine Write();
+    Routine WriteStroke(bool isFirst);
+    void Touch(Vec3 pixel);
+    void MouseUpCall();
+    void PlayTracingAudioNew();
+    Vec3 OnPanel(Vec3 place) const;                         // of the digit that is written
+    TracedDigit& Digit() const { return *digits[CurrentCharIndex]; }
+
+    // what is done
+    Routine LetterTracingComplete();
+    Routine taskComplete();
+    void saveData();
+
+    Ref<Object> MainPanel, NewRoot, shadow, trail;
+    Ref<HelpingHand> hand;
+    std::vector<Ref<BeeSpineAnimation>> companions;         // one a number, in turn
+    std::vector<Sprite> patterns;
+    std::array<Clip, 12> traceSounds;
+    Clip dotpresent, trace_last, ToneTaskComplete, AudianceCheers;
+
+    int number = 1, CurrentCharIndex = 0;
+    std::vector<Ref<TracedDigit>> digits;                   // from the left
+    Ref<BeeSpineAnimation> companion;
+    int TraceCode = 0, repeatCount = 0, PositiveSoundCount = 0, TraceAudioCnt = 0;
+    double nextTraceSound = 0;
+    Ref<Object> Conflict;                                   // confetti
+
+    bool tracingAvailable = false, accepted = false;
+    int TracingFingerId = -1;
+    bool beesaidno = false;                                 // once a touch
+    Vec3 lastPixel;
+    std::vector<Vec3> pointsListHW;                         // of this stroke, in the world
+    UserDataManager::Strokes letterListHW;
+};

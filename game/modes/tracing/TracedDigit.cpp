@@ -1,0 +1,215 @@
+#include "game/modes/tracing/TracedDigit.h"
+#include "game/frame/gamePlaySound.h"
+#include "kit/files/pack.h"
+
+REGISTER(TracedDigit)
+
+void TracedDigit::Bind(Binder& b)
+{
+    b("border", border)("shape", shape)("model", model)("lit", lit)("pattern", pattern)("gloss", gloss)("dots", dots)("dot", dot);
+}
+
+// ---- its pictures
+
+bool TracedDigit::Load(const std::string& digit, Sprite fill, std::optional<float> reachOfNumber)
+{
+    auto name = "digits/digit_" + digit;
+    auto marks = Assets::Read("digits/" + digit + "_layout.json"), picture = Assets::Read(name + "_trace.png");
+    auto read = marks ? ReadLayout(*marks, reachOfNumber) : std::nullopt;
+    auto traced = picture ? DecodePicture(*picture) : std::nullopt;
+    if (read) layout = *std::move(read);
+    if (layout.strokes.empty() || !traced || !FindStrokes(*traced)) {
+        Log::Fail("The digit " + digit + " cannot be written: its picture or its layout is missing or damaged");
+        return false;
+    }
+    pattern->sprite = std::move(fill);
+    border->sprite = Assets::FindSprite(name + "_border");
+    gloss->sprite = Assets::FindSprite(name + "_gloss");
+    shape->shape = Assets::FindSprite(name);
+    border->SetNativeSize();
+    size = border->object->size;
+    for (auto& part : {shape->object, lit->object, gloss->object}) part->size = {float(width), float(height)};
+
+    light.assign(owners.size(), 0);
+    lit->shape = MakeSprite("light", Pixels(width, height));
+    shown = lit->shape.picture->texture;
+    Show(0, 0, width, height);
+    return true;
+}
+
+/// Each stroke has a colour of its own: one less red than the stroke before. The soft rim of the digit goes with the nearest.
+bool TracedDigit::FindStrokes(const Pixels& traced)
+{
+    width = traced.width, height = traced.height;
+    owners.assign(size_t(width) * height, 0);
+    auto [x, y, z] = layout.strokes.front().start + Vec3{width / 2.0f, height / 2.0f};
+    if (x < 0 || y < 0 || x >= width || y >= height) return false;
+    const auto* first = traced.At(int(x), int(y));
+    for (size_t i = 0; i < owners.size(); ++i) {
+        const auto* pixel = &traced.rgba[i * 4];
+        int stroke = first[0] - pixel[0] + 1;
+        if (pixel[3] && std::equal(pixel + 1, pixel + 4, first + 1) && stroke >= 1 && stroke <= int(layout.strokes.size())) owners[i] = std::uint8_t(stroke);
+    }
+    for (int rim = 0; rim < 2; ++rim) {
+        auto before = owners;
+        for (int at = width + 1; at < int(owners.size()) - width - 1; ++at)
+            for (int beside : {-1, 1, -width, width})
+                if (!owners[at]) owners[at] = before[at + beside];
+    }
+    return true;
+}
+
+void TracedDigit::ShowModel(bool on)
+{
+    border->object->Show(on);
+    model->Show(on);
+}
+
+// ---- what is uncovered
+
+void TracedDigit::Uncover(Vec3 middle, float radius)
+{
+    middle = middle + Vec3{width / 2.0f, height / 2.0f};
+    int left = std::max(0, int(middle.x - radius - 1)), right = std::min(width, int(middle.x + radius + 2));
+    int bottom = std::max(0, int(middle.y - radius - 1)), top = std::min(height, int(middle.y + radius + 2));
+    for (int y = bottom; y < top; ++y)
+        for (int x = left; x < right; ++x) {
+            size_t at = size_t(y) * width + x;
+            if (owners[at] != current + 1 || light[at] == 255) continue;
+            float inside = radius + 0.5f - std::hypot(x + 0.5f - middle.x, y + 0.5f - middle.y);
+            light[at] = std::max(light[at], std::uint8_t(255 * std::clamp(inside, 0.0f, 1.0f)));
+        }
+    Show(left, bottom, right, top);
+}
+
+void TracedDigit::FillStroke(std::uint8_t with)
+{
+    for (size_t i = 0; i < owners.size(); ++i)
+        if (owners[i] == current + 1) light[i] = with;
+    Show(0, 0, width, height);
+}
+
+void TracedDigit::Show(int left, int bottom, int right, int top)
+{
+    if (left >= right || bottom >= top) return;
+    Pixels part(right - left, top - bottom);
+    std::fill(part.rgba.begin(), part.rgba.end(), 255);
+    for (int y = bottom; y < top; ++y)
+        for (int x = left; x < right; ++x) part.At(x - left, y - bottom)[3] = light[size_t(y) * width + x];
+    shown->Write(part, left, bottom);
+}
+
+bool TracedDigit::IsUncovered(Vec3 place) const
+{
+    int x = int(place.x + width / 2.0f), y = int(place.y + height / 2.0f);
+    return x >= 0 && y >= 0 && x < width && y < height && light[size_t(y) * width + x] >= 128;
+}
+
+// ---- a stroke
+
+void TracedDigit::Begin(int stroke)
+{
+    current = stroke;
+    begun = atEnd = false;
+    furthest = uncovered = 0;
+    reach = Current().reach;
+    reached = Current().start;
+}
+
+bool TracedDigit::Follow(Vec3 finger)
+{
+    auto& stroke = Current();
+    if (!begun) {
+        if ((finger - stroke.start).Length() > 2 * reach) return false;
+        begun = true;
+        finger = stroke.start;
+        Uncover(finger, reach);
+    }
+    auto& path = stroke.path;
+    size_t ahead = path.size() < 200 ? 50 : path.size() / 4, found = path.size();
+    float nearest = 2 * reach;
+    for (size_t i = furthest; i < std::min(furthest + ahead, path.size()); ++i)
+        if (float distance = (path[i] - finger).Length(); distance < nearest) nearest = distance, found = i;
+    if (found == path.size()) return false;
+
+    furthest = found;
+    reached = path[found];
+    for (; uncovered <= furthest; ++uncovered) {
+        Uncover(path[uncovered], stroke.ReachAt(path[uncovered]));
+        HideDotsNear(path[uncovered]);
+    }
+    for (auto& zone : stroke.zones)
+        if ((zone.middle - reached).Length() <= reach) { reach = zone.reach; break; }
+    atEnd = 2 * float(path.size() - furthest) <= 2 * reach;         // along the way: an 8 passes its end long before
+    return true;
+}
+
+/// The finger has come to the end, and has left out almost nothing.
+bool TracedDigit::IsWritten() const
+{
+    auto& path = Current().path;
+    auto done = std::count_if(path.begin(), path.end(), [this](Vec3 point) { return IsUncovered(point); });
+    return atEnd && size_t(done) * 100 / path.size() > 90;
+}
+
+void TracedDigit::Complete()
+{
+    FillStroke(255);
+    RemoveDots();
+}
+
+void TracedDigit::WipeBack()
+{
+    FillStroke(0);
+    Begin(current);
+    ShowAllDots();
+}
+
+// ---- dots
+
+void TracedDigit::RemoveDots()
+{
+    for (auto& old : dots->Children()) old->Destroy();
+}
+
+Routine TracedDigit::ShowDots(Clip sound)
+{
+    for (Vec3 place : Current().dots) {
+        co_await Seconds(0.035f);
+        PlayBeside(*this, sound);
+        auto& shown = Copy(*dot, *dots);
+        shown.position = place;
+        shown.Show();
+        shown.scale = {0.2f, 0.2f, 1};
+        Scale(shown, {1, 1, 1}, 0.3f).By(OutBackBy(3));
+    }
+}
+
+void TracedDigit::ShowAllDots()
+{
+    for (auto& shown : dots->Children()) shown->Show();
+}
+
+void TracedDigit::HideDotsNear(Vec3 place)
+{
+    for (auto& shown : dots->Children())
+        if (shown->IsShown() && (shown->position - place).Length() < reach) shown->Hide();
+}
+
+std::vector<Vec3> TracedDigit::DotsInWorld() const
+{
+    std::vector<Vec3> places;
+    for (Vec3 place : Current().dots) places.push_back(object->ToWorld() * place);
+    return places;
+}
+
+/// It hops and leans, once to each side.
+void TracedDigit::Dance(float after)
+{
+    Sequence dancing(object);
+    dancing.Pause(after);
+    for (float side : {4, -4}) {
+        dancing.Next(Move(object, {Same, 16}, 0.2f)).With(Rotate(object, {0, 0, side}, 0.2f));
+        dancing.Next(Move(object, {Same, 0}, 0.2f).By(InQuad)).With(Rotate(object, {}, 0.2f));
+    }
+}
