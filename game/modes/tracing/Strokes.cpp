@@ -87,7 +87,7 @@ std::vector<Vec3> PathThrough(const std::vector<Vec3>& points)
 {
     float length = 0;
     for (int i = 0; i < 200; ++i) length += Distance(OnCurve(points, i / 200.0f), OnCurve(points, (i + 1) / 200.0f));
-    std::vector<Vec3> path(size_t(length / 2));
+    std::vector<Vec3> path(size_t(length / 2 + 0.01f));
     for (size_t i = 0; i < path.size(); ++i) path[i] = OnCurve(points, float(i) / path.size());
     return path;
 }

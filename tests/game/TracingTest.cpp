@@ -1,0 +1,251 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/LetterSelection.h"
+#include "game/gameplay/ScreenManager.h"
+#include "game/localisation/ConstantData.h"
+#include "game/modes/tracing/TracedDigit.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/draw/camera.h"
+#include "kit/sound/sound.h"
+
+namespace {
+
+/// A child who writes, more or less along the line.
+struct Writer : ChildAtHome {
+    using ChildAtHome::ChildAtHome;
+
+    void Choose(int number)
+    {
+        Do("tap box1");
+        auto button = "btn" + std::to_string(number);
+        REQUIRE(WaitsFor(button));
+        world->Play(2);
+        Do("tap " + button);
+        REQUIRE(WaitsFor("NewRoot-0"));
+    }
+    Ref<TracedDigit> Digit(int place = 0)
+    {
+        auto digit = Root().FindNamed("NewRoot-" + std::to_string(place));
+        return digit ? digit->Get<TracedDigit>() : Ref<TracedDigit>();
+    }
+    static size_t Dots(TracedDigit& digit)
+    {
+        auto& dots = digit.object->Find("Dots")->Children();
+        return size_t(std::count_if(dots.begin(), dots.end(), [](auto& dot) { return dot->IsShown(); }));
+    }
+    void WaitForDots(TracedDigit& digit)
+    {
+        for (int i = 0; i < 100 && Dots(digit) != digit.Current().dots.size(); ++i) world->Play(0.2f);
+        REQUIRE(Dots(digit) == digit.Current().dots.size());
+        world->Play(0.3f);
+    }
+    static Vec3 Pixel(TracedDigit& digit, Vec3 place) { return Camera::ToScreen(digit.object->ToWorld() * place); }
+
+    /// A part of the stroke, in fractions of its way, with a hand that wobbles so many units to each side.
+    void Draw(TracedDigit& digit, float from = 0, float to = 1, float wobble = 0, int finger = 1, bool lifts = true)
+    {
+        auto way = digit.Current().path;
+        way.push_back(digit.Current().end);
+        size_t first = size_t(from * (way.size() - 1)), last = size_t(to * (way.size() - 1));
+        Input::Press(finger, Pixel(digit, way[first])), world->Frame();
+        for (size_t i = first; i < last; i += 5) {
+            Vec3 on = way[std::min(i + 5, last)] - way[i];
+            Vec3 off = on.Length() > 0 ? Vec3{-on.y, on.x} * (wobble * std::sin(i / 18.0f) / on.Length()) : Vec3();
+            Input::Move(finger, Pixel(digit, way[std::min(i + 5, last)] + off)), world->Frame();
+        }
+        Input::Move(finger, Pixel(digit, way[last])), world->Frame();
+        if (lifts) Input::Release(finger, Pixel(digit, way[last])), world->Frame();
+    }
+    void Write(TracedDigit& digit, float wobble = 0)
+    {
+        for (size_t stroke = 0; stroke < digit.layout.strokes.size(); ++stroke) {
+            WaitForDots(digit);
+            Draw(digit, 0, 1, wobble);
+            CHECK_MESSAGE(Dots(digit) == 0, "stroke " << stroke + 1 << " is written");
+        }
+    }
+    void WriteNumber(float wobble = 0)
+    {
+        for (int i = 0; Digit(i); ++i) Write(*Digit(i), wobble);
+        REQUIRE(WaitsFor("NextButton"));
+        world->Play(1);
+    }
+    std::string Number() const
+    {
+        return std::to_string(UserDataManager::GetElementsOfTracingMode().size()) + " records, the last " + UserDataManager::GetElementsOfTracingMode().back().attribute("Name").value();
+    }
+    void GoOn(const char* button = "NextButton")
+    {
+        Do(std::string("tap ") + button);
+        world->Play(9);
+        for (int i = 0; i < 60 && !Digit(); ++i) world->Play(0.5f);
+    }
+    bool IsHome()
+    {
+        WaitsFor("MainScreenParent/Strip", 10);
+        world->Play(4);
+        return StackManager::Instance->GetPeekScreenName() == "MainScreen" && !StackManager::Instance->CanvasUI().Find("GamePlay") &&
+               !StackManager::Instance->CanvasUI().Find("LetterSelection") && !StackManager::Instance->CanvasUI().Find("GameplayClose");
+    }
+};
+
+}
+
+TEST_CASE("a wobbling hand writes 7 and 12; each is kept as it was drawn, and Retry brings it once more")
+{
+    Writer child;
+    child.Choose(7);
+    child.WriteNumber(55);
+    CHECK(child.Number() == "1 records, the last 7_0");
+    auto record = UserDataManager::GetElementsOfTracingMode().back();
+    CHECK(std::distance(record.begin(), record.end()) == 1);
+    CHECK(std::distance(record.first_child().begin(), record.first_child().end()) > 15);
+
+    child.GoOn("RetryButton");
+    child.WriteNumber();
+    CHECK(child.Number() == "2 records, the last 7_1");
+
+    child.GoOn();
+    child.Write(*child.Digit());
+    child.Do("key Escape"), child.world->Play(0.5f), child.Do("key Escape");
+    CHECK(child.IsHome());
+    child.Choose(12);
+    child.WriteNumber(40);
+    CHECK(child.Number() == "3 records, the last 12_0");
+}
+
+TEST_CASE("every digit can be written, and no stroke counts that left out its end")
+{
+    Writer child;
+    child.Choose(1);
+    for (int number : {8, 6, 9, 0, 4, 5, 3}) {
+        CAPTURE(number);
+        auto& digit = *child.Digit();
+        REQUIRE(digit.Load(std::to_string(number), Assets::FindSprite("tracing/pattern_1"), {}));
+        for (size_t i = 0; i < digit.layout.strokes.size(); ++i)
+            for (bool whole : {false, true}) {
+                digit.Begin(int(i));
+                auto& path = digit.Current().path;
+                float part = whole ? 1 : path.size() > 200 ? 0.8f : 0.5f;
+                for (size_t at = 0; at < size_t(part * path.size()); at += 4) digit.Follow(path[at]);
+                CHECK(digit.IsWritten() == whole);
+                if (whole) digit.Complete();
+                else digit.WipeBack();
+            }
+    }
+}
+
+TEST_CASE("a wrong start, another finger, a finger that nobody sees lift: the stroke stays the child's own")
+{
+    Writer child;
+    child.Choose(7);
+    auto& digit = *child.Digit();
+    child.WaitForDots(digit);
+    size_t all = child.Dots(digit);
+
+    child.Draw(digit, 0.6f, 1);                             // from the middle on
+    CHECK(child.Dots(digit) == all);
+    child.Draw(digit, 0, 0.5f, 0, 1, false);
+    size_t left = child.Dots(digit);
+    CHECK(left < all);
+    child.Draw(digit, 0.5f, 1, 0, 2);
+    CHECK(child.Dots(digit) == left);
+    child.Do("pause 3");
+    child.Draw(digit, 0.5f, 0.7f, 0, 2);                    // by now the first has lifted
+    CHECK(child.Dots(digit) < left);
+
+    UserDataManager::SetPrefsValue("StopBtwn", "0");
+    child.Draw(digit, 0.7f, 0.8f);
+    CHECK(child.Dots(digit) == all);                        // from the beginning
+    UserDataManager::SetPrefsValue("StopBtwn", "1");
+    child.Draw(digit);
+    CHECK(child.Dots(digit) == 0);
+}
+
+TEST_CASE("writing can be left at any moment")
+{
+    Writer child;
+    std::string home = Home();
+    for (int moment = 0; moment < 6; ++moment) {
+        CAPTURE(moment);
+        ScreenManager::Instance->CompletionCount = 0;       // no surprise yet
+        child.Choose(1);
+        if (moment == 1) child.WaitForDots(*child.Digit()), child.Draw(*child.Digit(), 0, 0.5f, 0, 1, false);
+        if (moment == 2) child.Write(*child.Digit()), child.world->Play(0.5f);
+        if (moment == 3) child.Write(*child.Digit()), child.world->Play(3.5f);
+        if (moment >= 4) child.WriteNumber(), child.Do("tap NextButton"), child.world->Play(moment == 4 ? 1 : 4);
+        StackManager::Instance->OnBackButtonPressed(true, true);
+        child.world->Play(0.3f);
+        Input::Release(1, {});
+        CHECK(child.IsHome());
+        CHECK(Home() == home);
+    }
+}
+
+TEST_CASE("parents choose the numbers and how often each comes; without a choice all are there")
+{
+    Writer child;
+    UserDataManager::SetPrefsValue("teachmode", "1");
+    UserDataManager::SetTeachModeElementData("3/7/12/");
+    UserDataManager::SetPrefsValue("RepeatNumber", "2");
+    child.Choose(7);
+    std::string written;
+    for (int i = 0; i < 5; ++i) {
+        child.WriteNumber();
+        written += UserDataManager::GetElementsOfTracingMode().back().attribute("Name").value() + std::string(" ");
+        if (i < 4) child.GoOn();
+        for (int wait = 0; wait < 60 && !child.Sees("NewRoot-0") && i < 4; ++wait) {       // a surprise comes first
+            child.world->Play(1);
+            if (child.Sees("NextButton")) child.Do("tap NextButton");
+        }
+    }
+    CHECK(written == "7_0 7_1 12_0 12_1 3_0 ");
+    StackManager::Instance->OnBackButtonPressed(true, true);
+    CHECK(child.IsHome());
+
+    UserDataManager::SetTeachModeElementData("");
+    child.Do("tap box1");
+    REQUIRE(child.WaitsFor("btn50"));
+    child.Do("key Escape");
+    CHECK(child.IsHome());
+}
+
+TEST_CASE("after the highest number the child chooses anew")
+{
+    Writer child;
+    child.Choose(ConstantData::CurrentLanguageMaxNumber);
+    child.WriteNumber();
+    child.Do("tap NextButton");
+    CHECK(child.WaitsFor("btn1", 10));
+    CHECK_FALSE(child.Sees("GamePlay"));
+    child.world->Play(3);
+    child.Do("tap btn2");
+    CHECK(child.WaitsFor("NewRoot-0", 10));
+}
+
+TEST_CASE("the marks of a digit become its strokes")
+{
+    auto layout = [](const std::string& layers) { return ReadLayout(R"({"documentSize": {"x": 300, "y": 400}, "layers": [)" + layers + "]}"); };
+    auto mark = [](const std::string& name, int x, int y) {
+        return R"({"name": ")" + name + R"(", "rect": [)" + std::to_string(x) + "," + std::to_string(y) + "," + std::to_string(x) + "," + std::to_string(y) + "]}";
+    };
+    auto two = mark("start1", 100, 100) + "," + mark("end1", 100, 300);
+
+    auto straight = layout(two + "," + mark("box1-0-80", 0, 0) + "," + mark("box1-1-40", 100, 200));
+    REQUIRE(straight);
+    auto& stroke = straight->strokes.front();
+    CHECK(stroke.path.size() == 100);
+    CHECK(stroke.path.front() == Vec3{-50, 100});
+    CHECK(stroke.dots.size() == 5);
+    CHECK(stroke.dots.front() == stroke.path[9]);
+    CHECK(stroke.reach == 60);
+    CHECK(stroke.ReachAt({-50, 0}) == 30);
+    CHECK(stroke.ReachAt({-50, 100}) == 60);
+
+    auto fixed = layout(two + "," + mark("fixpart1-a", 200, 200) + "," + mark("part1-b", 0, 0));
+    CHECK(fixed->strokes.front().dots == std::vector<Vec3>{{50, 0}});
+    CHECK(layout(two + "," + mark("tap2.dot", 10, 10))->strokes[1].isTap);
+    CHECK(layout(mark("box0-0-100", 0, 0) + "," + two)->strokes.front().reach == 75);
+
+    for (auto& damaged : {mark("start1", 1, 1), two + "," + mark("end3", 5, 5), std::string("{}"), std::string(R"({"name": 7, "rect": [1]})")}) CHECK_FALSE(layout(damaged));
+    for (auto text : {"", "[", "{}", "7", R"({"documentSize": 3, "layers": []})"}) CHECK_FALSE(ReadLayout(text));
+}
