@@ -8,6 +8,7 @@
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/ConstantData.h"
+#include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
 #include "game/savedata/UserDataManager.h"
 #include <sstream>
@@ -25,7 +26,7 @@ static const bool known = BackRule::Add("LetterSelection", [](StackManager& stac
 void LetterSelection::Bind(Binder& b)
 {
     b("LetterContainer", LetterContainer)("tile", tile)("digitTypes", digitTypes)("english", english)("own", own)("friends", friends)
-     ("colours", colours)("hand", hand)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)("onClose", &LetterSelection::onClose)
+     ("hand", hand)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)("onClose", &LetterSelection::onClose)
      ("EnglishOnGameplay", &LetterSelection::EnglishOnGameplay)("OtherOnGameplay", &LetterSelection::OtherOnGameplay);
 }
 
@@ -61,7 +62,10 @@ void LetterSelection::ReturnAfterLastNumber(const std::string& game)
 
 void LetterSelection::AtFirstFrame()
 {
-    digitTypes->Show(ConstantData::isGameplayLocalizationSupported);
+    bool two = OffersOwnDigits();
+    if (!two) ConstantData::isLetterSelectionScreenLocalized = false;
+    digitTypes->Show(two);
+    friends.back()->object->Show(!two);                     // where the kinds of digits are she would not be seen
     LayTiles();
     Run(ComeIn());
 }
@@ -111,6 +115,32 @@ std::vector<int> LetterSelection::Offered() const
     return numbers;
 }
 
+static std::string OwnDigit(char digit) { return LocaleManager::Instance->GetTextFromIDByLocaleCode(std::string("txt_") + digit, LocaleManager::Code()); }
+
+std::string LetterSelection::AsWritten(char digit)
+{
+    return ConstantData::isLetterSelectionScreenLocalized ? OwnDigit(digit) : std::string(1, digit);
+}
+
+/// They can always be counted, but written only with their pictures, which come with the language.
+bool LetterSelection::OffersOwnDigits() const
+{
+    if (!ConstantData::isGameplayLocalizationSupported || game != writing) return ConstantData::isGameplayLocalizationSupported;
+    auto& pack = AssetBundleManager::downloadedBundle;
+    for (char digit = '0'; digit <= '9'; ++digit)
+        if (!pack || !pack->Has(OwnDigit(digit) + "_layout.json")) return false;
+    return true;
+}
+
+namespace {
+
+struct Row { const char* tile; Color edge; };
+constexpr Row colours[] = {                                 // the edge of a number is the darkest tone of its tile
+    {"tracing/tile_red", {0.6f, 0.06f, 0.17f}}, {"tracing/tile_orange", {0.66f, 0.27f, 0.01f}}, {"tracing/tile_green", {0.02f, 0.36f, 0.19f}},
+    {"tracing/tile_blue", {0.05f, 0.26f, 0.59f}}, {"tracing/tile_purple", {0.28f, 0.13f, 0.56f}}};
+
+}
+
 /// Up to twenty there is room for larger ones.
 void LetterSelection::LayTiles()
 {
@@ -126,8 +156,11 @@ void LetterSelection::LayTiles()
         button.name = "btn" + std::to_string(number);
         button.position = {cell.x * (i % columns - (columns - 1) / 2.0f), cell.y * ((rows - 1) / 2.0f - row)};
         button.scale = few ? Vec3{1.25f, 1.25f, 1} : Vec3{1, 1, 1};
-        button.Get<Image>()->sprite = colours[row % colours.size()];
-        WriteNumber(*button.Get<Text>("Number"), number, ConstantData::isLetterSelectionScreenLocalized);
+        auto& [picture, edge] = colours[row % std::size(colours)];
+        auto& label = *button.Get<Text>("Number");
+        button.Get<Image>()->sprite = Assets::FindSprite(picture);
+        WriteNumber(label, number, ConstantData::isLetterSelectionScreenLocalized);
+        label.outlineColor = edge;
         button.alpha = onlyOne && number != 1 ? 0.5f : 1;
         button.Show();
     }

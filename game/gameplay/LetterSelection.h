@@ -16,6 +16,9 @@ public:
     /// Those that parents have chosen, in order. None while the teach mode is off.
     static std::vector<int> TaughtNumbers();
 
+    /// A digit as the child has chosen to write it: plain, or in the language's own script.
+    static std::string AsWritten(char digit);
+
     Routine OnEscapePressed();                              // home
 
 private:
@@ -24,6 +27,7 @@ private:
     void WhenDisabled() override;
 
     std::vector<int> Offered() const;
+    bool OffersOwnDigits() const;
     void LayTiles();
     Routine ComeIn();
     void ChooseDigits(bool own);
@@ -37,6 +41,5 @@ private:
 
     Ref<Object> LetterContainer, tile, digitTypes, english, own;
     std::vector<Ref<Skeleton>> friends;                     // look over the panel
-    std::vector<Sprite> colours;                            // of the rows
     Ref<HelpingHand> hand;
 };

@@ -8,9 +8,7 @@ void BeeSpineAnimation::EachFrame()
 {
     wantedLean *= 0.94f;
     lean += (wantedLean - lean) * 0.2f;
-    float beat = float(std::fmod(Clock::Now() / 1.3, 1) * 6.2832);
-    body->position = shift + Vec3{0, 4 * std::sin(beat)};
-    object->rotation.z = lean;
+    object->rotation.z = std::abs(lean) > 0.05f ? lean : 0;
 }
 
 void BeeSpineAnimation::Come()
@@ -27,24 +25,10 @@ void BeeSpineAnimation::GoTo(Vec3 place)
     object->position = place;
 }
 
-/// A hop and a turn.
-void BeeSpineAnimation::Happy()
+void BeeSpineAnimation::React(const std::string& clip)
 {
-    StopTweens(body);
-    StopTweens(this);
-    body->rotation = {};
-    Sequence(this).Next(Approach(this, "hop", shift, {Same, 34}, 0.22f)).Next(Approach(this, "hop", shift, {Same, 0}, 0.22f).By(InQuad))
-        .Next(Approach(this, "hop", shift, {Same, 16}, 0.16f)).Next(Approach(this, "hop", shift, {Same, 0}, 0.16f).By(InQuad));
-    Turn(body, {0, 0, -360}, 0.5f).By(InOutQuad).Then([this] { body->rotation = {}; });
-}
-
-/// Twice to each side.
-void BeeSpineAnimation::SayNo()
-{
-    StopTweens(this);
-    Sequence shaking(this);
-    for (float side : {-13, 13, -11, 11}) shaking.Next(Approach(this, "hop", shift, {side, 0}, 0.11f).By(InOutSine));
-    shaking.Next(Approach(this, "hop", shift, {0, 0}, 0.1f).By(InOutSine));
+    figure->Play(clip);
+    figure->Queue("Companion/Idle", true);
 }
 
 void BeeSpineAnimation::Leave()

@@ -1,22 +1,23 @@
 #pragma once
 #include "kit/kit.h"
+#include "kit/motion/skeleton.h"
 
-/// A small friend who goes along with the finger. He hangs in the air, leans into the way, is glad, or shakes his head.
+/// A small friend who goes along with the finger: he leans into the way, is glad of each stroke, or shakes his head.
 class BeeSpineAnimation : public Component {
 public:
     Ref<Object> goal;                                       // where he wants to go: the end of the stroke
 
     void Come();
     void GoTo(Vec3 place);
-    void Happy();
-    void SayNo();
+    void Happy() { React("Companion/Happy"); }
+    void SayNo() { React("Companion/Saying_No"); }
     void Leave();                                           // the number is done
 
 private:
-    void Bind(Binder& b) override { b("goal", goal)("body", body); }
+    void Bind(Binder& b) override { b("goal", goal)("figure", figure); }
     void EachFrame() override;
+    void React(const std::string& clip);
 
-    Ref<Object> body;
+    Ref<Skeleton> figure;
     float lean = 0, wantedLean = 0;
-    Vec3 shift;                                             // on top of the hovering
 };

@@ -12,8 +12,8 @@
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/PomboBeside.h"
 #include "game/gameplay/ScreenManager.h"
-#include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/ConstantData.h"
+#include "game/localisation/LocaleManager.h"
 #include "game/rewards/CertificatesManager.h"
 #include "kit/draw/camera.h"
 
@@ -59,12 +59,13 @@ bool DrawlinGameplay::StartLoading()
     auto pattern = patterns[Random(int(patterns.size()))];
     std::optional<float> reach;
     for (char character : std::to_string(number)) {
+        auto digit = LetterSelection::AsWritten(character);
         auto& copy = Copy(*NewRoot, *NewRoot->Parent());
         copy.name = "NewRoot-" + std::to_string(digits.size());
         copy.SetOrder(NewRoot->Order());
         copy.Show();
         digits.push_back(copy.Get<TracedDigit>());
-        if (!digits.back()->Load(std::string(1, character), pattern, reach)) {
+        if (!digits.back()->Load(digit, pattern, reach)) {
             StackManager::Instance->OnBackButtonPressed(true, true);
             return false;
         }

@@ -1,4 +1,5 @@
 #include "game/modes/tracing/TracedDigit.h"
+#include "game/content/AssetBundleManager.h"
 #include "game/frame/gamePlaySound.h"
 #include "kit/files/pack.h"
 
@@ -11,24 +12,49 @@ void TracedDigit::Bind(Binder& b)
 
 // ---- its pictures
 
+namespace {
+
+struct Pictures {
+    std::optional<std::string_view> layout, traced;
+    Sprite border, shape, gloss;
+};
+
+/// Plain digits ship with the game, those of other scripts come with their language.
+Pictures PicturesOf(const std::string& digit)
+{
+    if (digit.size() == 1) {
+        auto name = "digits/digit_" + digit;
+        return {Assets::Read("digits/" + digit + "_layout.json"), Assets::Read(name + "_trace.png"),
+                Assets::FindSprite(name + "_border"), Assets::FindSprite(name), Assets::FindSprite(name + "_gloss")};
+    }
+    auto& pack = AssetBundleManager::downloadedBundle;
+    if (!pack) return {};
+    auto sprite = [&](const char* form) {
+        auto bytes = pack->Read(digit + form);
+        auto pixels = bytes ? DecodePicture(*bytes) : std::nullopt;
+        return pixels ? MakeSprite(digit + form, *std::move(pixels)) : Sprite();
+    };
+    return {pack->Read(digit + "_layout.json"), pack->Read(digit + ".bytes"), sprite("-Border.bytes"), sprite("-Shape.bytes"), sprite("-Gloss.bytes")};
+}
+
+}
+
 bool TracedDigit::Load(const std::string& digit, Sprite fill, std::optional<float> reachOfNumber)
 {
-    auto name = "digits/digit_" + digit;
-    auto marks = Assets::Read("digits/" + digit + "_layout.json"), picture = Assets::Read(name + "_trace.png");
-    auto read = marks ? ReadLayout(*marks, reachOfNumber) : std::nullopt;
-    auto traced = picture ? DecodePicture(*picture) : std::nullopt;
-    if (read) layout = *std::move(read);
-    if (layout.strokes.empty() || !traced || !FindStrokes(*traced)) {
+    auto pictures = PicturesOf(digit);
+    auto read = pictures.layout ? ReadLayout(*pictures.layout, reachOfNumber) : std::nullopt;
+    auto traced = pictures.traced ? DecodePicture(*pictures.traced) : std::nullopt;
+    layout = std::move(read).value_or(DigitLayout());
+    if (!read || !traced || !FindStrokes(*traced) || !pictures.border.picture || !pictures.shape.picture) {
         Log::Fail("The digit " + digit + " cannot be written: its picture or its layout is missing or damaged");
         return false;
     }
     pattern->sprite = std::move(fill);
-    border->sprite = Assets::FindSprite(name + "_border");
-    gloss->sprite = Assets::FindSprite(name + "_gloss");
-    shape->shape = Assets::FindSprite(name);
-    border->SetNativeSize();
-    size = border->object->size;
+    border->sprite = pictures.border, shape->shape = pictures.shape, gloss->sprite = pictures.gloss;
     for (auto& part : {shape->object, lit->object, gloss->object}) part->size = {float(width), float(height)};
+    size = {float(width + 40), float(height + 40)};
+    border->object->size = size + (digit.size() == 1 ? Vec3{0, 8} : Vec3());        // the plain ones have a foot
+    border->object->position.y = digit.size() == 1 ? -4 : 0;
 
     light.assign(owners.size(), 0);
     lit->shape = MakeSprite("light", Pixels(width, height));
