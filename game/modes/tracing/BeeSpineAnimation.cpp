@@ -33,6 +33,8 @@ void BeeSpineAnimation::React(const std::string& clip)
 
 void BeeSpineAnimation::Leave()
 {
-    Create("Effects/Dust", *object->Parent()).position = object->position;
+    auto& dust = Create("Effects/Dust", *object->Parent());
+    dust.position = object->position;
+    dust.Destroy(2);
     Scale(object, {0, 0, 1}, 1.2f).By(InBack).Then([this] { object->Hide(); });
 }

@@ -160,14 +160,14 @@ Routine DrawlinGameplay::WriteStroke(bool isFirst)
     companion->object->Hide();
     companion->object->position = OnPanel(stroke.start);
     companion->goal->position = OnPanel(stroke.end);
-    for (auto& place : {companion->object, companion->goal}) Create("Effects/StarBurst", *MainPanel).position = place->position;
+    Sparkle(companion->object->position);
+    Sparkle(companion->goal->position);
     co_await Seconds(0.4f);
 
     companion->Come();
     companion->goal->Show(!stroke.isTap);
     co_await Digit().ShowDots(dotpresent);
-    auto dots = Digit().DotsInWorld();
-    hand->Trace(dots);
+    ShowHow();
     tracingAvailable = true;
     accepted = false;
     co_await Until([this] { return accepted; });
@@ -178,9 +178,23 @@ Routine DrawlinGameplay::WriteStroke(bool isFirst)
     static constexpr const char* praises[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
     Praise(praises[PositiveSoundCount++ % std::size(praises)], 0.5f);
     companion->Happy();
-    Create("Effects/StarBurst", *MainPanel).position = companion->goal->position;
+    Sparkle(companion->goal->position);
     companion->goal->Hide();
     co_await Seconds(0.75f);
+}
+
+void DrawlinGameplay::ShowHow()
+{
+    if (Digit().Current().isTap) hand->Tap(companion->object);
+    else hand->Trace(Digit().DotsInWorld());
+}
+
+void DrawlinGameplay::Sparkle(Vec3 place)
+{
+    auto& stars = Create("Effects/StarBurst", *MainPanel);
+    stars.position = place;
+    stars.scale = {0.5f, 0.5f, 1};
+    stars.Destroy(2);
 }
 
 void DrawlinGameplay::Praise(const std::string& words, float delay)
@@ -237,7 +251,7 @@ void DrawlinGameplay::MouseUpCall()
         digit.WipeBack();
         companion->GoTo(OnPanel(digit.Current().start));
         pointsListHW.clear();
-        hand->Trace(digit.DotsInWorld());
+        ShowHow();
     }
 }
 
@@ -267,7 +281,7 @@ Routine DrawlinGameplay::LetterTracingComplete()
 
     CertificatesManager::Instance->updateCertificateStauts(certificate, std::to_string(number));
     PlayBeside(*this, ToneTaskComplete);
-    Create("Effects/StarBurst", *MainPanel);
+    Create("Effects/StarBurst", *MainPanel).Destroy(2);
     Conflict = Create("Effects/Confetti", *object);
     Conflict->position = {0, 314};
     if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on") CallAfter(1, "saveData");

@@ -30,6 +30,8 @@ private:
     // its strokes
     Routine Write();
     Routine WriteStroke(bool isFirst);
+    void ShowHow();
+    void Sparkle(Vec3 place);                               // on the panel
     void Touch(Vec3 pixel);
     void MouseUpCall();
     void PlayTracingAudioNew();

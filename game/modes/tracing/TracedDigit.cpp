@@ -89,6 +89,7 @@ void TracedDigit::ShowModel(bool on)
 {
     border->object->Show(on);
     model->Show(on);
+    dot->Get<Image>()->sprite = Assets::FindSprite(on ? "tracing/dot" : "tracing/dot_dark");
 }
 
 // ---- what is uncovered

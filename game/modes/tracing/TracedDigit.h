@@ -9,7 +9,7 @@ class TracedDigit : public Component {
 public:
     /// False, and a line in the log, when something of it is missing or damaged.
     [[nodiscard]] bool Load(const std::string& digit, Sprite pattern, std::optional<float> reachOfNumber);
-    void ShowModel(bool on);                                // what is still to be written, and the rim
+    void ShowModel(bool on);                                // the rim, and what is still to be written
 
     DigitLayout layout;
     Vec3 size;                                              // with its rim
