@@ -1,6 +1,11 @@
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/LetterSelection.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/TextFit.h"
+#include "game/modes/tracing/TracedDigit.h"
 #include "game/savedata/UserDataManager.h"
+#include "kit/draw/camera.h"
+#include "kit/draw/window.h"
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
@@ -60,10 +65,39 @@ static void MeasureFitting()
     Measure("... and a frame later", [&](int) { world.Frame(); });
 }
 
+/// Time of all processors together, as the four dancing friends are measured. The finger needs two seconds for a 2.
+static void MeasureWriting()
+{
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    if (!Window::Open("bench", 1280, 720)) return;
+    Prefs::Set("LanguageSelectionAssetUpdate", 1);
+    World world;
+    world.LoadScene("Scenes/Main");
+    world.Play(3);
+    LetterSelection::chosen = 2;
+    StackManager::Instance->Run(OpenGame("GamePlay"));
+    world.Play(9);
+    auto& digit = *Root().FindFirst<TracedDigit>();
+    auto measure = [&](const char* what, auto move) {
+        constexpr int frames = 120;
+        Window::Shot();
+        auto start = std::clock();
+        for (int i = 0; i < frames; ++i) move(float(i) / frames), world.Frame();
+        Window::Shot();
+        std::printf("%-58s %7.2f s a second\n", what, double(std::clock() - start) / CLOCKS_PER_SEC / frames * 60);
+    };
+    auto pixel = [&](float way) { return Camera::ToScreen(digit.object->ToWorld() * digit.Current().path[size_t(way * digit.Current().path.size())]); };
+    measure("a number waits for a finger", [](float) {});
+    Input::Press(1, pixel(0));
+    measure("a finger writes it", [&](float way) { Input::Move(1, pixel(way)); });
+    Input::Release(1, pixel(0.99f));
+}
+
 int main()
 {
-    for (auto name : {"texts", "fonts", "pictures", "plates"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
+    for (auto name : {"texts", "fonts", "pictures", "plates", "cast", "sounds", "words"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
     Assets::Add(Pack::Open(ASSETS "/resources"));
     MeasureFitting();
     MeasureSavedData();
+    MeasureWriting();
 }

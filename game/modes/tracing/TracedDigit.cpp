@@ -7,7 +7,7 @@ REGISTER(TracedDigit)
 
 void TracedDigit::Bind(Binder& b)
 {
-    b("border", border)("shape", shape)("model", model)("lit", lit)("pattern", pattern)("gloss", gloss)("dots", dots)("dot", dot);
+    b("border", border)("shape", shape)("model", model)("lit", lit)("dots", dots)("dot", dot);
 }
 
 // ---- its pictures
@@ -39,7 +39,7 @@ Pictures PicturesOf(const std::string& digit)
 
 }
 
-bool TracedDigit::Load(const std::string& digit, Sprite fill, std::optional<float> reachOfNumber)
+bool TracedDigit::Load(const std::string& digit, Sprite pattern, std::optional<float> reachOfNumber)
 {
     auto pictures = PicturesOf(digit);
     auto read = pictures.layout ? ReadLayout(*pictures.layout, reachOfNumber) : std::nullopt;
@@ -49,18 +49,36 @@ bool TracedDigit::Load(const std::string& digit, Sprite fill, std::optional<floa
         Log::Fail("The digit " + digit + " cannot be written: its picture or its layout is missing or damaged");
         return false;
     }
-    pattern->sprite = std::move(fill);
-    border->sprite = pictures.border, shape->shape = pictures.shape, gloss->sprite = pictures.gloss;
-    for (auto& part : {shape->object, lit->object, gloss->object}) part->size = {float(width), float(height)};
+    border->sprite = pictures.border, shape->shape = pictures.shape;
+    shape->object->size = {float(width), float(height)};
     size = {float(width + 40), float(height + 40)};
     border->object->size = size + (digit.size() == 1 ? Vec3{0, 8} : Vec3());        // the plain ones have a foot
     border->object->position.y = digit.size() == 1 ? -4 : 0;
 
     light.assign(owners.size(), 0);
-    lit->shape = MakeSprite("light", Pixels(width, height));
-    shown = lit->shape.picture->texture;
-    Show(0, 0, width, height);
+    CutPattern(pattern, pictures.gloss);
     return true;
+}
+
+void TracedDigit::CutPattern(const Sprite& pattern, const Sprite& gloss)
+{
+    static constexpr int most = 64;
+    for (auto& piece : pieces) piece.object->Destroy();
+    pieces.clear();
+    for (int y = 0; y < height; y += most)
+        for (int x = 0; x < width; x += most) {
+            int wide = std::min(most, width - x), high = std::min(most, height - y);
+            auto& piece = Copy(*lit, *lit->Parent());
+            piece.size = {float(wide), float(high)};
+            piece.position = Vec3{x + (wide - width) / 2.0f, y + (high - height) / 2.0f};
+            for (auto& part : piece.Children()) part->position = piece.position * -1;
+            piece.Get<Image>("Pattern")->sprite = pattern;
+            piece.Get<Image>("Gloss")->sprite = gloss;
+            piece.Find("Gloss")->size = {float(width), float(height)};
+            auto shape = MakeSprite("light", Pixels(wide, high));
+            piece.Get<Mask>()->shape = shape;
+            pieces.push_back({x, y, wide, high, piece, shape.picture->texture});
+        }
 }
 
 /// Each stroke has a colour of its own: one less red than the stroke before. The soft rim of the digit goes with the nearest.
@@ -118,12 +136,16 @@ void TracedDigit::FillStroke(std::uint8_t with)
 
 void TracedDigit::Show(int left, int bottom, int right, int top)
 {
-    if (left >= right || bottom >= top) return;
-    Pixels part(right - left, top - bottom);
-    std::fill(part.rgba.begin(), part.rgba.end(), 255);
-    for (int y = bottom; y < top; ++y)
-        for (int x = left; x < right; ++x) part.At(x - left, y - bottom)[3] = light[size_t(y) * width + x];
-    shown->Write(part, left, bottom);
+    for (auto& piece : pieces) {
+        int x = std::max(left, piece.x), endX = std::min(right, piece.x + piece.width), y = std::max(bottom, piece.y), endY = std::min(top, piece.y + piece.height);
+        if (x >= endX || y >= endY) continue;
+        Pixels part(endX - x, endY - y);
+        std::fill(part.rgba.begin(), part.rgba.end(), 255);
+        for (int row = y; row < endY; ++row)
+            for (int column = x; column < endX; ++column) part.At(column - x, row - y)[3] = light[size_t(row) * width + column];
+        piece.shape->Write(part, x - piece.x, y - piece.y);
+        piece.object->Show();
+    }
 }
 
 bool TracedDigit::IsUncovered(Vec3 place) const

@@ -36,6 +36,7 @@ public:
 private:
     void Bind(Binder& b) override;
     bool FindStrokes(const Pixels& traced);
+    void CutPattern(const Sprite& pattern, const Sprite& gloss);
     void Uncover(Vec3 middle, float radius);
     void FillStroke(std::uint8_t with);
     void Show(int left, int bottom, int right, int top);    // a part of what has changed
@@ -43,13 +44,16 @@ private:
     void HideDotsNear(Vec3 place);
     void RemoveDots();
 
-    Ref<Image> border, pattern, gloss;
-    Ref<Object> model, dots, dot;
-    Ref<Mask> shape, lit;
+    /// The pattern shows through many small pieces, so that a finger changes little of the picture.
+    struct Piece { int x, y, width, height; Ref<Object> object; std::shared_ptr<Texture> shape; };
+
+    Ref<Image> border;
+    Ref<Object> model, lit, dots, dot;
+    Ref<Mask> shape;
+    std::vector<Piece> pieces;
 
     int width = 0, height = 0;
     std::vector<std::uint8_t> owners, light;                // of each pixel: its stroke, from 1, and how far it is uncovered
-    std::shared_ptr<Texture> shown;                         // the light, as the shape of the pattern
 
     int current = 0;
     bool begun = false, atEnd = false;
