@@ -51,7 +51,7 @@ void gameInputController::EachFrame()
 /// While the first help shows, only the screens that a parent opened from it can be left.
 bool gameInputController::MayGoBack() const
 {
-    if (!IsIntialHelpEnable && IsRewardShowing()) return Log::Fail("Not Destoryting the Screen"), false;
+    if (!IsIntialHelpEnable && IsRewardShowing()) return Log::Say("Not Destoryting the Screen"), false;
     if (!IsIntialHelpEnable) return true;
     auto screen = StackManager::Instance->GetPeekScreenName();
     return screen.find("AboutUs_Popup") != screen.npos || screen.find("GrownUPScreen") != screen.npos;

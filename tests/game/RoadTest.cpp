@@ -216,8 +216,6 @@ TEST_CASE("the back key cannot take the game from under a surprise, whatever Pom
         }
         CHECK(child.WaitsFor("MainTouchNumber"));
     }
-    CHECK(Errors().starts_with("Not Destoryting the Screen"));
-    child.errorsBefore = CountErrors();
 }
 
 TEST_CASE("nothing of a surprise stays over the home, and Pombo is there for the next curtain")
