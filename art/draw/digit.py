@@ -85,11 +85,11 @@ def pictures(S, sign, tones):
     S.sprite("digit_%s_trace" % sign, box, lambda k: trace(k, sign))
     S.texts[sign + "_layout.json"] = marks(sign)
 
-def parcel(S, sign):
+def parcel(S, sign, name):
     """The same for a digit that comes with its language: the strokes, the white border alone, the smooth shape, the gloss."""
     _, w, h, _ = shape(sign); box = -w / 2, -h / 2, w, h
-    S.sprite(sign, box, lambda k: trace(k, sign))
-    S.sprite(sign + "-Border", (-w / 2 - EDGE, -h / 2 - EDGE, w + 2 * EDGE, h + 2 * EDGE), lambda k: rim(k, sign))
-    S.sprite(sign + "-Shape", box, lambda k: fill(outline(sign), "#fff"))
-    S.sprite(sign + "-Gloss", box, lambda k: gloss(k, sign))
-    S.texts[sign + "_layout.json"] = marks(sign)
+    S.sprite(name, box, lambda k: trace(k, sign))
+    S.sprite(name + "-Border", (-w / 2 - EDGE, -h / 2 - EDGE, w + 2 * EDGE, h + 2 * EDGE), lambda k: rim(k, sign))
+    S.sprite(name + "-Shape", box, lambda k: fill(outline(sign), "#fff"))
+    S.sprite(name + "-Gloss", box, lambda k: gloss(k, sign))
+    S.texts[name + "_layout.json"] = marks(sign)

@@ -13,13 +13,15 @@ VERSION = 1
 FINER = {"-Shape.svg": 1.6875, "-Gloss.svg": .6}   # than a pixel a unit: one is all edge, the other has none
 
 
-def parcel(sign):
-    """{path in the pack: path on disk, or bytes} of all that belongs to a digit."""
+def parcel(job):
+    """{path in the pack: path on disk, or bytes} of all that belongs to a digit of a language."""
+    sign, language = job
     sys.path.insert(0, os.path.join(ROOT, "art"))
-    from draw import digit
+    from draw import digit, writing
     from draw.sprite import Screen
     screen, files = Screen(__file__), {}
-    digit.parcel(screen, sign)
+    own = f"{sign} {language}"
+    digit.parcel(screen, own if own in writing.LINES else sign, sign)
     for name, text in screen.texts.items():
         if name.endswith(".svg"):
             zoom = FINER.get(name[len(sign):], 1)
@@ -31,10 +33,7 @@ def parcel(sign):
 
 def make(cook):
     texts = {entry.name: entry.words for entry in in_languages("texts.txt")}
-    languages = ElementTree.parse(os.path.join(ROOT, "resources/DataFiles/LanguagesBundleNames.xml")).getroot()
-    written = {language.get("LangBundleName"): {texts[f"txt_{digit}"][language.get("LangCode")] for digit in range(10)} for language in languages}
-    signs = sorted(set().union(*written.values()) - set("0123456789"))
-    parcels = dict(zip(signs, cook.each(parcel, signs)))
-    for pack, ten in written.items():
-        for sign in ten & set(signs):
-            cook.put(pack, parcels[sign])
+    packs = {language.get("LangCode"): language.get("LangBundleName") for language in ElementTree.parse(os.path.join(ROOT, "resources/DataFiles/LanguagesBundleNames.xml")).getroot()}
+    jobs = [(sign, code) for code in packs for digit in range(10) if (sign := texts[f"txt_{digit}"][code]) != str(digit)]
+    for (_, code), files in zip(jobs, cook.each(parcel, jobs)):
+        cook.put(packs[code], files)
