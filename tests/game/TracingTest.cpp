@@ -1,4 +1,5 @@
 #include "ChildAtHome.h"
+#include "game/content/AssetBundleManager.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/localisation/ConstantData.h"
@@ -6,8 +7,12 @@
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/camera.h"
 #include "kit/sound/sound.h"
+#include <set>
 
 namespace {
+
+/// How far a hand strays that wobbles so many units to each side of its way.
+Vec3 Aside(Vec3 way, float wobble, size_t point) { return way.Length() > 0 ? Vec3{-way.y, way.x} * (wobble * std::sin(point / 18.0f) / way.Length()) : Vec3(); }
 
 /// A child who writes, more or less along the line.
 struct Writer : ChildAtHome {
@@ -49,8 +54,7 @@ struct Writer : ChildAtHome {
         Input::Press(finger, Pixel(digit, way[first])), world->Frame();
         for (size_t i = first; i < last; i += 5) {
             Vec3 on = way[std::min(i + 5, last)] - way[i];
-            Vec3 off = on.Length() > 0 ? Vec3{-on.y, on.x} * (wobble * std::sin(i / 18.0f) / on.Length()) : Vec3();
-            Input::Move(finger, Pixel(digit, way[std::min(i + 5, last)] + off)), world->Frame();
+            Input::Move(finger, Pixel(digit, way[std::min(i + 5, last)] + Aside(on, wobble, i))), world->Frame();
         }
         Input::Move(finger, Pixel(digit, way[last])), world->Frame();
         if (lifts) Input::Release(finger, Pixel(digit, way[last])), world->Frame();
@@ -132,6 +136,57 @@ TEST_CASE("every digit can be written, and no stroke counts that left out its en
                 else digit.WipeBack();
             }
     }
+}
+
+TEST_CASE("Hindi, Arabic and Thai numbers are written in their own digits")
+{
+    for (auto& [language, number] : std::map<std::string, int>{{"HI", 8}, {"AR", 10}, {"TH", 5}}) {
+        INFO(language);
+        Writer child(language);
+        ConstantData::isLetterSelectionScreenLocalized = true;
+        child.Choose(number);
+        child.WriteNumber(30);
+        ConstantData::isLetterSelectionScreenLocalized = false;
+    }
+}
+
+TEST_CASE("the digits of every language can be written, and a finger that stays on a stroke is not lost")
+{
+    Writer child;
+    child.Choose(7);
+    auto& digit = *child.Digit();
+    auto pattern = Assets::FindSprite("tracing/pattern_1");
+    auto before = AssetBundleManager::downloadedBundle;
+    std::set<std::string> known;                            // some languages share theirs
+    for (auto& locale : LocaleManager::Instance->locales) {
+        auto& code = locale.languageLocale;
+        AssetBundleManager::downloadedBundle = Pack::Open(Delivery::source + "/" + LocaleManager::GetAssetBundleNameFromCountryCode(code) + ".pack");
+        for (char plain = '0'; plain <= '9'; ++plain) {
+            auto sign = LocaleManager::Instance->GetTextFromIDByLocaleCode(std::string("txt_") + plain, code);
+            if (sign.size() < 2 || !known.emplace(*AssetBundleManager::downloadedBundle->Read(sign + "_layout.json")).second) continue;
+            INFO(code << " " << sign);
+            REQUIRE(digit.Load(sign, pattern, {}));
+            for (size_t stroke = 0; stroke < digit.layout.strokes.size(); ++stroke) {
+                CAPTURE(stroke);
+                for (float wobble : {60, 22}) {
+                    digit.Begin(int(stroke));
+                    int lost = 0, places = 0;
+                    auto& path = digit.Current().path;
+                    for (size_t i = 0; i < path.size(); i += 8, ++places) {
+                        Vec3 on = path[std::min(i + 2, path.size() - 1)] - path[i];
+                        lost += !digit.Follow(path[i] + Aside(on, wobble, i));
+                    }
+                    digit.Follow(path.back());
+                    CHECK(digit.IsWritten());
+                    if (wobble < 30) CHECK(lost <= places / 10);
+                    if (wobble > 30) digit.WipeBack();
+                }
+                digit.Complete();
+            }
+        }
+    }
+    CHECK(known.size() > 110);
+    AssetBundleManager::downloadedBundle = before;
 }
 
 TEST_CASE("a wrong start, another finger, a finger that nobody sees lift: the stroke stays the child's own")
