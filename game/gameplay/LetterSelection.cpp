@@ -25,7 +25,7 @@ static const bool known = BackRule::Add("LetterSelection", [](StackManager& stac
 
 void LetterSelection::Bind(Binder& b)
 {
-    b("LetterContainer", LetterContainer)("tile", tile)("digitTypes", digitTypes)("english", english)("own", own)("friends", friends)
+    b("LetterContainer", LetterContainer)("tile", tile)("digitTypes", digitTypes)("english", english)("own", own)("ribbon", ribbon)("friends", friends)
      ("hand", hand)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)("onClose", &LetterSelection::onClose)
      ("EnglishOnGameplay", &LetterSelection::EnglishOnGameplay)("OtherOnGameplay", &LetterSelection::OtherOnGameplay);
 }
@@ -65,7 +65,7 @@ void LetterSelection::AtFirstFrame()
     bool two = OffersOwnDigits();
     if (!two) ConstantData::isLetterSelectionScreenLocalized = false;
     digitTypes->Show(two);
-    friends.back()->object->Show(!two);                     // where the kinds of digits are she would not be seen
+    ribbon->Show(!two);                                     // the tabs stand there
     LayTiles();
     Run(ComeIn());
 }
@@ -164,10 +164,16 @@ void LetterSelection::LayTiles()
         button.alpha = onlyOne && number != 1 ? 0.5f : 1;
         button.Show();
     }
-    auto mark = [](Ref<Object> button, bool chosen) { button->alpha = chosen ? 1 : 0.6f, button->scale = chosen ? Vec3{1, 1, 1} : Vec3{0.85f, 0.85f, 1}; };
-    mark(english, !ConstantData::isLetterSelectionScreenLocalized);
-    mark(own, ConstantData::isLetterSelectionScreenLocalized);
-    WriteNumber(*own->Get<Text>("Number"), 12, true);
+    for (bool inOwn : {false, true}) {
+        auto& tab = inOwn ? own : english;
+        auto& label = *tab->Get<Text>("Number");
+        bool isChosen = inOwn == ConstantData::isLetterSelectionScreenLocalized;
+        tab->Get<Image>()->sprite = Assets::FindSprite(isChosen ? "tracing/kind_on" : "tracing/kind");
+        label.object->position.y = isChosen ? 7 : 1;
+        label.color = isChosen ? Color{1, 1, 1} : Color{0.48f, 0.27f, 0.13f};
+        label.outline = isChosen ? 3 : 0, label.outlineColor = {0.72f, 0.44f, 0.05f};
+        WriteNumber(label, 123, inOwn);
+    }
 }
 
 void LetterSelection::ChooseDigits(bool inOwn)

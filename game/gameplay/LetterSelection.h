@@ -39,7 +39,7 @@ private:
     Routine ChangeScreen();
     void onClose();
 
-    Ref<Object> LetterContainer, tile, digitTypes, english, own;
+    Ref<Object> LetterContainer, tile, digitTypes, english, own, ribbon;
     std::vector<Ref<Skeleton>> friends;                     // look over the panel
     Ref<HelpingHand> hand;
 };

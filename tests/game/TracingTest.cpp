@@ -143,8 +143,13 @@ TEST_CASE("Hindi, Arabic and Thai numbers are written in their own digits")
     for (auto& [language, number] : std::map<std::string, int>{{"HI", 8}, {"AR", 10}, {"TH", 5}}) {
         INFO(language);
         Writer child(language);
-        ConstantData::isLetterSelectionScreenLocalized = true;
-        child.Choose(number);
+        child.Do("tap box1");
+        REQUIRE(child.WaitsFor("DigitTypes/Own"));
+        child.world->Play(3);
+        child.Do("tap DigitTypes/Own");
+        child.world->Play(2);
+        child.Do("tap btn" + std::to_string(number));
+        REQUIRE(child.WaitsFor("NewRoot-0"));
         child.WriteNumber(30);
         ConstantData::isLetterSelectionScreenLocalized = false;
     }
