@@ -28,9 +28,3 @@ void CullingManager::MainScreenbuttonsOff(bool home)
 }
 
 void CullingManager::GameplayBGVisibility(bool shown) { GameplayMainBg->Show(shown); }
-
-void CullingManager::MainScreenVisibilityOnGrownUp(bool home)
-{
-    lionMainScreen->Show(home);
-    MainScreenButtons->alpha = MainScreenGameplayButtons->alpha = home;
-}

@@ -10,7 +10,6 @@ public:
     void MainScreenVisibility(bool home);                           // the buttons stay active, only unseen
     void MainScreenbuttonsOff(bool home);
     void GameplayBGVisibility(bool shown);
-    void MainScreenVisibilityOnGrownUp(bool home);                  // behind the grown-ups' gate
 
     /// There is one Pombo: while a popup has him in front, the one behind is not seen.
     void FriendCame() { ++friendsInFront, lionMainScreen->alpha = lionGameplay->alpha = 0; }

@@ -53,8 +53,8 @@ bool gameInputController::MayGoBack() const
 {
     if (!IsIntialHelpEnable && IsRewardShowing()) return Log::Say("Not Destoryting the Screen"), false;
     if (!IsIntialHelpEnable) return true;
-    auto screen = StackManager::Instance->GetPeekScreenName();
-    return screen.find("AboutUs_Popup") != screen.npos || screen.find("GrownUPScreen") != screen.npos;
+    auto screen = SmallLetters(StackManager::Instance->GetPeekScreenName());
+    return screen.find("aboutus_popup") != screen.npos || screen.find("grownupscreen") != screen.npos;
 }
 
 void gameInputController::OnSuccessUserChange()

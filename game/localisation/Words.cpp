@@ -30,9 +30,14 @@ void WriteWordsIn(const std::string& language, Text& text, std::string words, co
     text.text = words;
 }
 
-std::string WithGameDigits(const std::string& words)
+std::string WithDigitsOf(const std::string& language, const std::string& words)
 {
     std::string changed;
-    for (char c : words) changed += c >= '0' && c <= '9' ? ArabicLanguageController::NumberConvertToArabic(std::string(1, c), LocaleManager::Code()) : std::string(1, c);
+    for (char c : words) changed += c >= '0' && c <= '9' ? ArabicLanguageController::OwnDigits(std::string(1, c), language) : std::string(1, c);
     return changed;
+}
+
+std::string WithGameDigits(const std::string& words)
+{
+    return ConstantData::isGameplayLocalized() ? WithDigitsOf(LocaleManager::Code(), words) : words;
 }

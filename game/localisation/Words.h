@@ -9,5 +9,7 @@ void WriteNumber(Text& text, int number, bool inOwnDigits);
 /// A name takes the place of "###", and stays as it was written.
 void WriteWords(Text& text, const std::string& words, const std::string& name = {});
 void WriteWordsIn(const std::string& language, Text& text, std::string words, const std::string& name = {});
+/// Words whose digits are those of a language.
+std::string WithDigitsOf(const std::string& language, const std::string& words);
 /// Words about a game, with the digits that the game shows.
 std::string WithGameDigits(const std::string& words);

@@ -7,12 +7,12 @@ from xml.etree import ElementTree
 
 from .games import rows
 from .kitchen import ROOT
-from .pictures import COMPANIONS, FRIENDS
+from .pictures import COMPANIONS, FAMILY, FRIENDS, figure_file
 
 
 def parts(figure):
     """What each part of a drawing says about itself."""
-    for group in ElementTree.parse(os.path.join(ROOT, "art/cast", figure + ".svg")).getroot():
+    for group in ElementTree.parse(figure_file(figure)).getroot():
         if group.get("data-parent"):
             yield group.get("id"), {
                 "parent": group.get("data-parent"), "pivot": [float(v) for v in group.get("data-pivot").split()],
@@ -40,7 +40,7 @@ def make(cook):
     for path in sorted(glob.glob(motion + "/*.json")):
         if os.path.basename(path) != "rules.json":
             clips.update(read(path))
-    files = {f"cast/{figure}.json": dict(parts(figure)) for figure in (*FRIENDS, *COMPANIONS, "props")}
+    files = {f"cast/{figure}.json": dict(parts(figure)) for figure in (*FRIENDS, *FAMILY, *COMPANIONS, "props")}
     files["motion/clips.json"] = clips
     files["motion/rules.json"] = read(motion + "/rules.json")
     files["motion/names.json"] = named()

@@ -209,13 +209,17 @@ def atlases(folder, sprites):
     return lines, files
 
 
+def figure_file(figure):
+    return os.path.join(ROOT, "art/screens/family" if figure in FAMILY else "art/cast", figure + ".svg")
+
+
 def figure_parts(figure, unit):
     """A figure's parts as drawings of their own, all on the figure's whole rectangle, so that each lies where it belongs."""
     from xml.etree import ElementTree
     space = "{http://www.w3.org/2000/svg}"
     ElementTree.register_namespace("", space[1:-1])
     ElementTree.register_namespace("xlink", "http://www.w3.org/1999/xlink")
-    root = ElementTree.parse(os.path.join(ROOT, "art/cast", figure + ".svg")).getroot()
+    root = ElementTree.parse(figure_file(figure)).getroot()
     box = root.get("viewBox")
     _, _, width, height = map(float, box.split())
     shared = {d.get("id"): ElementTree.tostring(d, encoding="unicode") for d in root.find(space + "defs")}
@@ -229,6 +233,7 @@ def figure_parts(figure, unit):
 
 
 FRIENDS = "pombo", "zuli", "mipsy", "dravo"
+FAMILY = "father", "mother"
 COMPANIONS = "bee", "dog", "butterfly", "rabbit"
 FRIEND_UNIT, COMPANION_UNIT = .62, .38              # canvas units a figure's unit takes where it stands largest
 
@@ -270,7 +275,7 @@ def make(cook):
         families[os.path.basename(folder)] = jobs
     families["scenes"] = list(garden())
     families["things"] = list(things())
-    for friend in (*FRIENDS, "props"):
+    for friend in (*FRIENDS, *FAMILY, "props"):
         families["cast_" + friend] = list(figure_parts(friend, FRIEND_UNIT))
     families["companions"] = [part for companion in COMPANIONS for part in figure_parts(companion, COMPANION_UNIT)]
 
