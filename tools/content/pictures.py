@@ -32,7 +32,7 @@ FINER = {"home/tile_touch": 1.75, "touch_number/garden_top": 1.25}
 # What the game reads itself: where strokes and holes are, pictures whose parts are painted one by one, and strokes each in a
 # colour of its own, which are drawn without smoothing, a pixel a unit.
 DATA = re.compile(r"(digits|pop_it)/.*\.json|colouring/(bg|digit)_\d+\.svg|digits/digit_\d_trace\.svg")
-NOT_PACKED = re.compile(r"ui/sheet\.svg|worksheets/.*")
+NOT_PACKED = re.compile(r"ui/sheet\.svg|worksheets/.*|popups/(father|mother)\.svg")      # these two only stand in the design
 
 
 def drawings(folder):
