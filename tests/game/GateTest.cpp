@@ -192,6 +192,11 @@ TEST_CASE("a parent is told when nothing was printed or shared")
     isTold("PrintFailedPopup");
     sharing.onNativeShare("WhatsApp", nativeSharePlace::certificate, parent.data.folder + "/none.jpg");
     isTold("ShareFailedPopup");
+    std::filesystem::create_directories(parent.data.folder + "/ShareImage.jpg.new/full");         // no room
+    Prefs::Delete("CurrentActiveFile");
+    sharing.Print(StackManager::Instance->CanvasUI(), "Worksheet");
+    isTold("PrintFailedPopup");
+    parent.errorsBefore = CountErrors();                            // the log has it, too
     CHECK(Device::Asked() == "");
 
     auto picture = parent.data.folder + "/lettercoloringgallery/1.jpg";
