@@ -12,7 +12,7 @@ REGISTER(NumberKey)
 
 void GrownUpScreen::Bind(Binder& b)
 {
-    b("DefaulInput", DefaulInput)("NewInput", NewInput)("inputArea", inputArea)("backBtn", backBtn)("RandomPassword", RandomPassword)
+    b("DefaulInput", DefaulInput)("NewInput", NewInput)("backBtn", backBtn)("RandomPassword", RandomPassword)
      ("equation", equation)("MiniText", MiniText)("slots", slots)("parents", parents)("yPos", yPos)
      ("OnNumberClick", &GrownUpScreen::OnNumberClick)("OnInputBack", &GrownUpScreen::OnInputBack)("OnCloseButtonPressed", &GrownUpScreen::OnCloseButtonPressed);
 }
@@ -129,12 +129,13 @@ void GrownUpScreen::OnNumberClick(int digit)
     if (combinedpassword.size() == challenge.Answer.size()) return;
     combinedpassword += std::to_string(digit);
     ShowTyped();
-    if (combinedpassword.size() == challenge.Answer.size()) Run(combinedpassword == challenge.Answer ? OnStringMatch() : WrongPassword());
+    if (combinedpassword.size() == challenge.Answer.size()) Run(combinedpassword == challenge.Answer ? OnStringMatch() : WrongPassword(), "answered");
 }
 
 void GrownUpScreen::OnInputBack()
 {
     if (isOpening) return;
+    Stop("answered");                                               // who corrects a wrong one keeps the rest
     gamePlaySound::Click();
     if (!combinedpassword.empty()) combinedpassword.pop_back();
     ShowTyped();
@@ -143,7 +144,10 @@ void GrownUpScreen::OnInputBack()
 Routine GrownUpScreen::WrongPassword()
 {
     co_await Seconds(0.1f);
-    Shake(inputArea, &Object::position, {10, 0}, 0.5f, 6, 0);
+    for (auto& slot : slots) {                                      // a head that is shaken three times
+        float place = slot->position.x;
+        Animate(slot, 0, 3, 0.6f, [slot, place](float shakes) { slot->position.x = place + 10 * std::sin(shakes * 6.2832f); }).By(Linear);
+    }
     co_await Seconds(1);
 
     combinedpassword.clear();

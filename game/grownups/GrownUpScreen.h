@@ -38,7 +38,7 @@ private:
     Ref<Component> who;
     std::function<void()> then;
 
-    Ref<Object> DefaulInput, NewInput, inputArea, backBtn;
+    Ref<Object> DefaulInput, NewInput, backBtn;
     Ref<Text> RandomPassword, equation, MiniText;
     std::vector<Ref<Object>> slots;
     std::vector<Ref<Skeleton>> parents;

@@ -64,9 +64,9 @@ TEST_CASE("only the right digits lead through the gate")
     parent.Do("miss InputArea/Back");                               // all is erased, and the words are the same
     CHECK(parent.Answer() == answer);
 
-    parent.Touch(wrong.substr(0, 2) + "5");
+    parent.Touch(wrong);
     parent.Do("tap InputArea/Back");
-    parent.Touch(answer.substr(2));
+    parent.Touch(answer.substr(3));
     parent.world->Play(0.2f);
     parent.Do("key Escape");                                        // too late
     parent.world->Play(1);
@@ -196,7 +196,8 @@ TEST_CASE("a parent is told when nothing was printed or shared")
     Prefs::Delete("CurrentActiveFile");
     sharing.Print(StackManager::Instance->CanvasUI(), "Worksheet");
     isTold("PrintFailedPopup");
-    parent.errorsBefore = CountErrors();                            // the log has it, too
+    CHECK(Errors() != "");
+    parent.errorsBefore = CountErrors();
     CHECK(Device::Asked() == "");
 
     auto picture = parent.data.folder + "/lettercoloringgallery/1.jpg";
