@@ -117,3 +117,51 @@ void AssetBundleManager::LoadPatchSoundBundle()
     isLanguagePatchBundleDownloading = true;
     CacheOrDownloadAssetBundleCall(pack);
 }
+
+// ---- games, the room and the garden
+
+Routine AssetBundleManager::LoadPack(std::string pack)
+{
+    if (isBundleContains(pack) || !requested.insert(pack).second) co_return;
+    OnPackChanged.Raise(pack);
+
+    std::shared_ptr<Pack> loaded;
+    auto* arrived = &loaded;
+    co_await AllInOneAssetBundleManager::Instance->LoadDefaultAssetBundle(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
+
+    requested.erase(pack);
+    if (loaded) dictDownloadedBundles.emplace(pack, loaded);
+    OnPackChanged.Raise(pack);
+}
+
+Routine AssetBundleManager::LoadModeBundle(std::string pack, std::string openedKey)
+{
+    co_await LoadPack(pack);
+    if (isBundleContains(pack) && !Prefs::GetInt(openedKey)) Prefs::Set(openedKey, 1);
+}
+
+Routine AssetBundleManager::LoadPomboRoomRevampBundle()
+{
+    if (isBundleContains(PomboRoomRevampBundle)) co_return;
+    if (Delivery::IsHere(PomboRoomRevampBundle) || AllInOneAssetBundleManager::Instance->IsInternetAvailable()) {
+        co_await LoadPack(PomboRoomRevampBundle);
+        co_await Seconds(0.5f);
+    }
+    OnPomboRoomRevampBundleDownload.Raise(isBundleContains(PomboRoomRevampBundle));
+}
+
+Routine AssetBundleManager::LoadPomboGardenBundle()
+{
+    if (isBundleContains(PomboGardenBundle)) co_return;
+    co_await LoadPack(PomboGardenBundle);
+    OnPomboGardenBundleDownload.Raise(isBundleContains(PomboGardenBundle));
+}
+
+/// What grown-ups hear in their settings.
+Routine AssetBundleManager::LoadSpeechBundle()
+{
+    const std::string speech = "speechfounder";
+    co_await LoadPack(speech);
+    if (isBundleContains(speech)) Prefs::Set("IsSpeechBundleDownloaded", 1);
+    OnDownloadSpeechAssetBundle.Raise(isBundleContains(speech) ? dictDownloadedBundles.at(speech) : nullptr);
+}

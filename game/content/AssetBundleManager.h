@@ -1,6 +1,7 @@
 #pragma once
 #include "kit/files/pack.h"
 #include "kit/kit.h"
+#include <set>
 
 /// The content packs that are loaded, and the voice of the current language among them.
 class AssetBundleManager : public Component {
@@ -8,10 +9,16 @@ public:
     static inline Ref<AssetBundleManager> Instance;
     /// The pack of a language is there, or has failed: then it is none.
     static inline Event<std::shared_ptr<Pack>> OnDownloadAssetBundle;
+    /// A pack has set out, has come, or could not be had: IsRequested and isBundleContains tell which.
+    static inline Event<std::string> OnPackChanged;
+    static inline Event<bool> OnPomboRoomRevampBundleDownload, OnPomboGardenBundleDownload;      // whether it is there now
+    static inline Event<std::shared_ptr<Pack>> OnDownloadSpeechAssetBundle;
 
     static inline std::shared_ptr<Pack> downloadedBundle;           // speaks
     static inline bool isLanguagePatchBundleDownloading = false;    // an old pack is being replaced quietly
     static constexpr const char* defaultsName = "englishsoundold";
+    static constexpr const char* PomboRoomRevampBundle = "pomboroomrewamp";
+    static constexpr const char* PomboGardenBundle = "pombogarden";
 
     std::map<std::string, std::shared_ptr<Pack>> dictDownloadedBundles;
 
@@ -27,6 +34,15 @@ public:
     void CacheOrDownloadAssetBundleCall(const std::string& pack);
     bool isBundleContains(const std::string& pack) const { return dictDownloadedBundles.contains(pack); }
 
+    /// Brings a pack into the registry. Nothing happens while it is on its way, or once it is there.
+    Routine LoadPack(std::string pack);
+    bool IsRequested(const std::string& pack) const { return requested.contains(pack); }
+    /// The same for a game: from then on the key says that its pack has come.
+    Routine LoadModeBundle(std::string pack, std::string openedKey);
+    Routine LoadPomboRoomRevampBundle();
+    Routine LoadPomboGardenBundle();
+    Routine LoadSpeechBundle();
+
 private:
     void Bind(Binder& b) override;
     void AtCreation() override { if (!Instance) Instance = this; }
@@ -39,4 +55,5 @@ private:
     void Speak(std::shared_ptr<Pack> pack);
 
     std::string wanted;                                             // the voice chosen last
+    std::set<std::string> requested;                                // packs on their way
 };

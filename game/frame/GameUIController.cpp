@@ -1,4 +1,6 @@
 #include "game/frame/GameUIController.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
 
 REGISTER(GameUIController)
 
@@ -14,4 +16,14 @@ void GameUIController::Object_Scale_Animation(Ref<Object> pressed, float delay)
 void GameUIController::Popup_Open_Delay(Ref<Object> pressed, float delay, Callback<void()> then)
 {
     Scale(pressed, {Same, Same, 1}, 0.35f).After(delay).Then(std::move(then));
+}
+
+void GameUIController::Press(Ref<Object> button, float delay, Callback<void()> then)
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return;
+    gate.DisableInputForDelay(0.9f);
+    gamePlaySound::Click();
+    Object_Scale_Animation(button);
+    Popup_Open_Delay(button, delay, std::move(then));
 }

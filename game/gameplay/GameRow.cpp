@@ -1,5 +1,4 @@
 #include "game/gameplay/GameRow.h"
-#include "game/content/AllInOneAssetBundleManager.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/CullingManager.h"
 #include "game/frame/StackManager.h"
@@ -65,21 +64,13 @@ static std::shared_ptr<Pack> PackOf(const GameRow& game)
     return found == packs.end() ? nullptr : found->second;
 }
 
-static Routine LoadPack(std::string name)
-{
-    std::shared_ptr<Pack> loaded;
-    auto* arrived = &loaded;
-    co_await AllInOneAssetBundleManager::Instance->LoadDefaultAssetBundle(name, [arrived](std::shared_ptr<Pack> pack) { *arrived = pack; });
-    if (loaded) AssetBundleManager::Instance->dictDownloadedBundles.emplace(name, loaded);
-}
-
 Routine OpenGame(std::string screen)
 {
     auto& game = *GameRow::With(&GameRow::screen, screen);
     auto& stack = *StackManager::Instance;
     if (!game.pack.empty() && !PackOf(game)) {
         auto below = stack.PeekScreen();
-        co_await LoadPack(game.pack);
+        co_await AssetBundleManager::Instance->LoadModeBundle(game.pack, game.openedKey);
         if (!PackOf(game) || stack.PeekScreen() != below || ConstantData::isLeafAnimation) co_return;      // the child went elsewhere
     }
     co_await Curtain();

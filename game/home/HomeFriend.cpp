@@ -1,39 +1,54 @@
-#include "kit/motion/skeleton.h"
-#include "kit/ui/pointers.h"
+#include "game/home/HomeFriend.h"
+#include "game/home/CharacterIntroController.h"
+#include "game/home/MainMenuLayout.h"
+#include "kit/random.h"
 
-namespace {
-
-/// Pombo beside the tiles: he greets when he comes, looks about, and is glad to be touched. Now and then he only stands
-/// and waits: then nothing on the home screen costs anything.
-class HomeFriend : public Component, public HandlesTap {
-    void WhenEnabled() override
-    {
-        auto skeleton = object->Get<Skeleton>();
-        skeleton->Play("wave");
-        whenClipEnds = skeleton->Ended.Subscribe([this](std::string) { GoOn(); });
-    }
-
-    void GoOn()
-    {
-        static constexpr const char* habits[] = {"idle", "look", "idle", "wonder", "idle", "wave"};
-        auto skeleton = object->Get<Skeleton>();
-        skeleton->Play(habits[next++ % std::size(habits)]);
-        if (next % std::size(habits)) return;
-        skeleton->speed = 0;
-        CallAfter(15, [this] { object->Get<Skeleton>()->speed = 1; }, "rest");
-    }
-
-    void OnTap(Pointer&) override
-    {
-        static constexpr const char* joys[] = {"tickle_tummy", "thumb_up", "laugh", "cheer"};
-        Cancel("rest");
-        object->Get<Skeleton>()->speed = 1;
-        object->Get<Skeleton>()->Play(joys[Random(4)]);
-    }
-
-    int next = 0;
-    Subscription whenClipEnds;
-};
-
-}
 REGISTER(HomeFriend)
+
+void HomeFriend::WhenEnabled()
+{
+    isInView = hasTurn = false;
+    whenClipEnds = object->Get<Skeleton>()->Ended.Subscribe([this](std::string) { GoOn(); });
+}
+
+/// Nearer than the tiles, he walks a little farther than they do.
+void HomeFriend::BeforeDrawing()
+{
+    static constexpr float width = 170, haste = 1.15f;
+    object->position.x = home.x - MainMenuLayout::Instance->Scrolled() * haste;
+    if (std::exchange(isInView, object->position.x > -width) == isInView) return;
+    if (isInView) return Play("wave");
+    Cancel("rest");
+    object->Get<Skeleton>()->speed = 0;
+    if (hasTurn) GoOn();
+}
+
+void HomeFriend::Play(const std::string& clip)
+{
+    Cancel("rest");
+    object->Get<Skeleton>()->speed = 1;
+    object->Get<Skeleton>()->Play(clip);
+}
+
+void HomeFriend::GoOn()
+{
+    if (std::exchange(hasTurn, false)) CharacterIntroController::Instance->AgainCounterForAnimation();
+    if (!isInView) return;
+    static constexpr const char* habits[] = {"idle", "look", "idle", "wonder", "idle", "look"};
+    Play(habits[next++ % std::size(habits)]);
+    if (next % std::size(habits)) return;
+    object->Get<Skeleton>()->speed = 0;
+    CallAfter(15, [this] { object->Get<Skeleton>()->speed = 1; }, "rest");
+}
+
+void HomeFriend::Greet()
+{
+    hasTurn = true;
+    isInView ? Play("wave") : GoOn();
+}
+
+void HomeFriend::OnTap(Pointer&)
+{
+    static constexpr const char* joys[] = {"tickle_tummy", "thumb_up", "laugh", "cheer"};
+    Play(joys[Random(4)]);
+}

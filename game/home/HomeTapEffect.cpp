@@ -2,7 +2,10 @@
 
 void HomeTapEffect::Play(Ref<Object> tile)
 {
-    Vec3 size = tile->scale;
-    Sequence(tile).Next(Scale(tile, size * 0.94f, 0.08f)).Next(Scale(tile, size * 1.12f, 0.2f).By(OutBack)).Pause(0.7f).Next(Scale(tile, size, 0.2f));
-    Create("Effects/StarBurst", *tile).Destroy(2);
+    StopGliding(tile);                                      // it still rises from the press
+    Glide(Scale(tile, {1.12f, 1.12f, 1}, 0.2f)).By(OutBack).Then([tile] { Glide(Scale(tile, {1, 1, 1}, 0.2f)).After(0.7f); });
+    if (auto before = tile->Find("HomeTapParticle")) before->Destroy();
+    Object& burst = Create("Effects/StarBurst", *tile);
+    burst.name = "HomeTapParticle";
+    burst.Destroy(2);
 }

@@ -1,24 +1,9 @@
 #include "game/home/MainMenuLayout.h"
-#include "game/gameplay/GameRow.h"
-#include "game/localisation/LocaleManager.h"
-#include "game/savedata/UserDataManager.h"
+#include "game/frame/StackManager.h"
+#include "game/home/MainMenuTile.h"
 
-REGISTER(MainMenuTile)
 REGISTER(MainMenuLayout)
-
-void MainMenuTile::Bind(Binder& b)
-{
-    b("useCustomPosition", useCustomPosition)("customPosition", customPosition)("scale", scale)("icon", icon)("plainIcon", plainIcon);
-}
-
-/// "RedesignDigits" writes the digits on the plain picture, "MenuLabel" the English word.
-void MainMenuTile::Dress()
-{
-    bool english = LocaleManager::Code() == "EN";
-    object->Get<Image>()->sprite = english ? icon : plainIcon;
-    if (auto digits = object->Find("RedesignDigits")) digits->Show(!english);
-    if (auto label = object->Find("MenuLabel")) label->Show(english);
-}
+REGISTER(PageDots)
 
 void MainMenuLayout::Bind(Binder& b)
 {
@@ -36,22 +21,18 @@ void MainMenuLayout::Apply()
 
     visibleTiles.clear();
     for (auto& tile : content->FindAll<MainMenuTile>(Among::All)) {
-        if (auto game = GameRow::With(&GameRow::tile, tile->object->name))
-            tile->object->Show(UserDataManager::GetReportCardElementData("ReportCardData", game->parentsKey) != "off");
         tile->Dress();
         if (tile->object->IsShown()) visibleTiles.push_back(tile->object);
     }
 
     int rows = std::max(1, int(rowBaselines.size())), pageSize = rows * columnsPerPage, count = int(visibleTiles.size());
     for (int i = 0; i < count; ++i) {
-        auto tile = visibleTiles[i]->Get<MainMenuTile>();
         int page = i / pageSize, onPage = std::min(pageSize, count - page * pageSize), columns = (onPage + rows - 1) / rows;
         int row = i % pageSize / columns, column = i % pageSize % columns + page * columnsPerPage;
-        Object& place = *tile->object;
-        place.anchor = {{0, 0.5f}, {0, 0.5f}};
-        place.pivot = {0.5f, 0};
-        place.position = tile->useCustomPosition ? tile->customPosition : Vec3{ColumnX(column), RowBaseline(row)};
-        place.scale = {tile->scale, tile->scale, 1};
+        Object& tile = *visibleTiles[i];
+        tile.anchor = {{0, 0.5f}, {0, 0.5f}};
+        tile.pivot = {0.5f, 0};
+        tile.position = {ColumnX(column), RowBaseline(row)};
     }
     FitContent();
 }
@@ -60,7 +41,7 @@ void MainMenuLayout::Apply()
 void MainMenuLayout::FitContent()
 {
     float right = 0;
-    for (auto& tile : visibleTiles) right = std::max(right, tile->position.x + tile->size.x * tile->scale.x / 2);
+    for (auto& tile : visibleTiles) right = std::max(right, tile->position.x + tile->size.x / 2);
     content->size.x = std::max(right + rightPadding, strip->FullSize().x / tileScale);
 }
 
@@ -79,4 +60,97 @@ float MainMenuLayout::RowBaseline(int row) const
     if (rows == 1) return rowBaselines[0];
     float room = std::max(0.0f, strip->FullSize().y - designHeight * tileScale);
     return rowBaselines[row] + (0.5f - float(row) / (rows - 1)) * room * tallScreenRowSpread / tileScale;
+}
+
+// ---- the way along the strip
+
+void MainMenuLayout::WhenEnabled()
+{
+    auto scroll = strip->Get<ScrollView>();
+    scroll->RestingPlace = [this](Vec3 place) { return WithWholeTiles(place); };
+    Apply();
+    if (!moreModesHintPlayed) Run(MoreModesHint());
+}
+
+float MainMenuLayout::Overflow() const { return std::max(0.0f, content->size.x * tileScale - strip->FullSize().x); }
+
+void MainMenuLayout::SetPlace(float place)
+{
+    strip->Get<ScrollView>()->velocity = {};
+    content->position.x = -place * Overflow();
+}
+
+/// At the start stand the friend and the first tiles, elsewhere the last tile that shows has its whole rim.
+Vec3 MainMenuLayout::WithWholeTiles(Vec3 place) const
+{
+    float end = -Overflow(), step = columnSpacing * tileScale;
+    float stop = std::min(0.0f, end + std::round((place.x - end) / step) * step);
+    bool isAtStart = place.x > stop / 2 && stop > -step;
+    return {isAtStart ? 0 : std::max(end, stop), place.y};
+}
+
+bool MainMenuLayout::IsInView(const Object& tile) const
+{
+    float middle = tile.position.x * tileScale - Scrolled(), half = tile.size.x / 2 * tileScale;
+    return middle > -half && middle < strip->FullSize().x + half;
+}
+
+void MainMenuLayout::ScrollTo(Ref<Object> tile)
+{
+    float left = (tile->position.x - tile->size.x / 2) * tileScale - 20, right = (tile->position.x + tile->size.x / 2) * tileScale + 20;
+    float view = strip->FullSize().x, shown = Scrolled();
+    if (right > shown + view) shown = right - view;
+    SetPlace(Overflow() ? std::clamp(std::min(left, shown) / Overflow(), 0.0f, 1.0f) : 0);
+}
+
+void MainMenuLayout::ReplayAutoScroll()
+{
+    StopRoutines();
+    moreModesHintPlayed = false;
+    Run(MoreModesHint());
+}
+
+/// It waits at the end of the strip until the home has been seen for half a second. A finger ends it at any time.
+Routine MainMenuLayout::MoreModesHint()
+{
+    static constexpr float settling = 0.5f, hold = 0.2f, glide = 1.8f;
+    auto isSeen = [] { return StackManager::Instance->GetPeekScreenName() == "MainScreen"; };
+    auto last = Clock::RealNow();
+    auto step = [&last] { return std::min(float(Clock::RealNow() - std::exchange(last, Clock::RealNow())), 1 / 30.0f); };
+
+    for (float settled = 0; settled < settling; settled = isSeen() ? settled + step() : 0) {
+        if (isSeen() && Input::IsAnyDown()) {
+            moreModesHintPlayed = true;
+            SetPlace(0);
+            co_return;
+        }
+        SetPlace(1);
+        co_await Frames(1);
+    }
+    if (Overflow() <= 1) co_return;
+    moreModesHintPlayed = true;
+    for (float time = 0; time < hold + glide; time += step()) {
+        if (Input::IsAnyDown() || !isSeen()) co_return;
+        SetPlace(1 - InOutSine(std::clamp((time - hold) / glide, 0.0f, 1.0f)));
+        co_await Frames(1);
+    }
+    SetPlace(0);
+}
+
+// ---- its pages
+
+void PageDots::BeforeDrawing()
+{
+    Object& content = *scroll->content;
+    int pages = std::max(1, int(std::ceil((content.size.x * content.scale.x - 1) / std::max(1.0f, scroll->object->FullSize().x))));
+    int current = pages < 2 ? 0 : Round(std::clamp(scroll->Place().x, 0.0f, 1.0f) * float(pages - 1));
+    while (int(object->Children().size()) < pages) object->AddChild("Dot").Add<Image>().takesTaps = false;
+    for (int i = 0; i < int(object->Children().size()); ++i) {
+        Object& dot = *object->Children()[size_t(i)];
+        auto image = dot.Get<Image>();
+        dot.Show(i < pages && pages > 1);
+        image->sprite = i == current ? activeDot : inactiveDot;
+        image->SetNativeSize();
+        dot.position.x = (float(i) - float(pages - 1) / 2) * (dot.size.x + spacing);
+    }
 }

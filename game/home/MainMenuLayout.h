@@ -1,36 +1,36 @@
 #pragma once
 #include "kit/kit.h"
+#include "kit/ui/scroll.h"
 
-/// A tile of the home screen. In other languages its picture comes without the printed digits and word.
-class MainMenuTile : public Component {
-public:
-    bool useCustomPosition = false;
-    Vec3 customPosition;                                    // of its lower middle, from the strip's left edge and half its height
-    float scale = 1;
-
-    void Dress();
-
-private:
-    void Bind(Binder& b) override;
-    Sprite icon, plainIcon;
-};
-
-/// Lays the tiles out on a strip that scrolls sideways: in pages of two rows, larger on tall screens.
+/// Lays the tiles out on a strip that scrolls sideways: in pages of two rows, larger on tall screens. When the home first
+/// shows, the strip glides from its end to its start, so that a child sees how much there is.
 class MainMenuLayout : public Component {
 public:
     static inline Ref<MainMenuLayout> Instance;
     void Apply();
     const std::vector<Ref<Object>>& VisibleTiles() const { return visibleTiles; }
 
+    /// Scrolls as little as it takes to show the whole tile.
+    void ScrollTo(Ref<Object> tile);
+    void ReplayAutoScroll();                                // the glide of the first time, once more
+    /// How far the tiles have been pushed to the left, in canvas units.
+    float Scrolled() const { return -content->position.x; }
+    bool IsInView(const Object& tile) const;
+
 private:
     void Bind(Binder& b) override;
     void AtCreation() override { if (!Instance) Instance = this; }
+    void WhenEnabled() override;
     void WhenResized() override { Apply(); }
 
     void FitContent();
     float ColumnX(int column) const;
     float RowBaseline(int row) const;
     float Spare() const;                                    // height beyond what the tiles were designed for
+    float Overflow() const;                                 // of the tiles beyond the strip's right edge, at its start
+    Vec3 WithWholeTiles(Vec3 place) const;
+    Routine MoreModesHint();
+    void SetPlace(float place);                             // 0 is the strip's start, 1 its end
 
     Ref<Object> strip, content;
     int columnsPerPage = 6;
@@ -41,4 +41,15 @@ private:
 
     std::vector<Ref<Object>> visibleTiles;
     float tileScale = 1;
+    static inline bool moreModesHintPlayed = false;
+};
+
+/// A dot for each page of a strip; that of the page in view is another picture.
+class PageDots : public Component {
+    void Bind(Binder& b) override { b("scroll", scroll)("activeDot", activeDot)("inactiveDot", inactiveDot)("spacing", spacing); }
+    void BeforeDrawing() override;
+
+    Ref<ScrollView> scroll;
+    Sprite activeDot, inactiveDot;
+    float spacing = 8;
 };

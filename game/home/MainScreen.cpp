@@ -5,18 +5,20 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
+#include "game/home/CharacterIntroController.h"
 #include "game/home/HomeTapEffect.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/localisation/ConstantData.h"
 #include "game/profiles/UserChangebtnMainScreen.h"
 #include "game/profiles/UserContainEdit.h"
 #include "game/savedata/AudioManager.h"
+#include "game/savedata/UserDataManager.h"
 
 REGISTER(MainScreen)
 
 void MainScreen::Bind(Binder& b)
 {
-    b("StartMusic", &MainScreen::StartMusic);
+    b("PomboFriendBtn", PomboFriendBtn)("WhyItsFreeBtn", WhyItsFreeBtn)("PomboRoomBtn", PomboRoomBtn)("StartMusic", &MainScreen::StartMusic);
     for (auto& game : GameRow::All()) b(game.press.c_str(), &MainScreen::OpenTile);
 }
 
@@ -30,6 +32,7 @@ void MainScreen::WhenEnabled()
 {
     AudioManager::initAudioStatus();
     CallAfter(0.15f, "StartMusic");
+    CallAfter(0.5f, [] { CharacterIntroController::Instance->StartAnimationFromMainScreen(); }, "greetings");
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { OnLanguageChanged(); });
     for (auto changed : {&UserContainEdit::OnChangeUser, &UserChangebtnMainScreen::OnChangeUser})
         Listen(*changed, [this](std::string, bool) { OnUserChange(false); });
@@ -40,6 +43,8 @@ void MainScreen::AtFirstFrame() { StackManager::Instance->PushScreen(*object); }
 
 void MainScreen::WhenDisabled()
 {
+    Cancel("greetings");
+    if (auto& cast = CharacterIntroController::Instance) cast->StopAnimationFromMainScreen();
     auto& music = BgmusicChange::instance;
     if (music && music->IsActive()) music->startGamePlayMusic();
 }
@@ -50,6 +55,7 @@ void MainScreen::OnUserChange(bool playsMusic)
 {
     AudioManager::initAudioStatus();
     VisibleBtnPosition();
+    CheckMainScreenBtnOnOFF();
     if (playsMusic) StartMusic();
 }
 
@@ -58,9 +64,17 @@ void MainScreen::OnLanguageChanged()
     ConstantData::isGameplayLocalizationSupported = ConstantData::IsLocalizedNumberLanguage();
     ConstantData::SetMaxNumberRange();
     VisibleBtnPosition();
+    CheckMainScreenBtnOnOFF();
 }
 
 void MainScreen::VisibleBtnPosition() { MainMenuLayout::Instance->Apply(); }
+
+void MainScreen::CheckMainScreenBtnOnOFF()
+{
+    PomboFriendBtn->Show(UserDataManager::EnableDisableShopBtn());
+    WhyItsFreeBtn->Show(!UserDataManager::GetPrefsValueInt("IsOurStory", 0));
+    PomboRoomBtn->Show(!UserDataManager::GetPrefsValueInt("IsPomboRoom", 0));
+}
 
 // ---- into a game
 

@@ -7,6 +7,7 @@ public:
     static inline Ref<MainScreen> instance;
 
     void VisibleBtnPosition();                              // shows the tiles that a parent has not switched off
+    void CheckMainScreenBtnOnOFF();                         // and the round buttons
     void OnUserChange(bool playsMusic);
     void StartMusic();
 
@@ -19,4 +20,6 @@ private:
 
     void OnLanguageChanged();
     void OpenTile(Ref<Object> tile);
+
+    Ref<Object> PomboFriendBtn, WhyItsFreeBtn, PomboRoomBtn;
 };

@@ -59,6 +59,7 @@ Routine XmlHandler::ComeIn()
 {
     float wait = 0;
     for (auto& tile : MainMenuLayout::Instance->VisibleTiles()) {
+        if (!MainMenuLayout::Instance->IsInView(*tile)) continue;
         Vec3 size = tile->scale;
         tile->scale = size * 0.7f;
         tile->alpha = 0;

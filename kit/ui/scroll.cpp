@@ -95,11 +95,12 @@ void ScrollView::OnDrag(Pointer& finger)
 
 void ScrollView::OnDragEnd(Pointer& finger)
 {
-    if (finger.finger == holder) holder = nobody;
+    if (finger.finger == holder) holder = nobody, settles = true;
 }
 
 void ScrollView::OnScroll(Pointer&, Vec3 notches)
 {
+    settles = true;
     for (auto axis : axes) {
         if (!MayMove(axis)) continue;
         content->position.*axis -= notches.*axis * notch;
@@ -115,12 +116,13 @@ void ScrollView::EachFrame()
     float seconds = float(Clock::RealNow() - std::exchange(time, Clock::RealNow()));
     if (!content || seconds <= 0 || seconds > 1) return;
     auto& touches = Pointers::Touches();
-    if (std::none_of(touches.begin(), touches.end(), [this](auto& t) { return t.finger == holder; })) holder = nobody;      // while events are off nobody tells
+    if (std::none_of(touches.begin(), touches.end(), [this](auto& t) { return t.finger == holder; }) && std::exchange(holder, nobody) != nobody) settles = true;      // while events are off nobody tells
     if (holder != nobody) {
         Vec3 speed = (content->position - std::exchange(before, content->position)) * (1 / seconds);
         velocity = velocity + (speed - velocity) * std::min(1.0f, 10 * seconds);
         return;
     }
+    if (RestingPlace && settles && touches.empty()) return Settle(seconds);
     for (auto axis : axes) {
         auto [low, high, viewLow, viewHigh] = Along(axis);
         float gap = Gap(low, high, viewLow, viewHigh);
@@ -130,6 +132,17 @@ void ScrollView::EachFrame()
         float back = isElastic && std::abs(gap) > 0.1f ? gap * (1 - std::exp(-12 * seconds)) : gap;
         if (velocity.*axis || gap) content->position.*axis += velocity.*axis * seconds + back;
     }
+}
+
+/// The speed that the finger gave it decides how far it goes.
+void ScrollView::Settle(float seconds)
+{
+    static constexpr float time = 0.3f;
+    Vec3 way = RestingPlace(content->position + velocity * time) - content->position;
+    bool isThere = std::hypot(way.x, way.y) < 0.3f;
+    content->position = content->position + (isThere ? way : way * (1 - std::exp(-seconds / time)));
+    velocity = isThere ? Vec3() : way * (std::exp(-seconds / time) / time);
+    settles = !isThere;
 }
 
 void ScrollView::BeforeDrawing()

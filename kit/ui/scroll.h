@@ -12,6 +12,8 @@ public:
     float notch = 30;                               // units that a wheel's notch moves it
     Vec3 velocity;                                  // units a second
     Event<Vec3> Moved;                              // tells the new place
+    /// Where the content shall rest that would come to rest at such a position after a finger has moved it. None: right there.
+    std::function<Vec3(Vec3 position)> RestingPlace;
     Ref<Object> barAcross, barUpright;              // handles that show which part is seen, by their anchors
 
     /// From 0 at the left and lower end to 1. A content that is no larger than the view stands still.
@@ -31,10 +33,12 @@ private:
     Span Along(float Vec3::*axis) const;
     bool MayMove(float Vec3::*axis) const;
     void EachFrame() override;
+    void Settle(float seconds);
     void BeforeDrawing() override;
 
     int holder = nobody;                            // the finger that moves it: one at a time
     static constexpr int nobody = -1;
+    bool settles = false;                           // on its way to its resting place
     Vec3 start, grabbed;                            // of the content, and of the finger in the view
     Vec3 before, told{Same, Same};
     double time = 0;

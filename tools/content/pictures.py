@@ -11,6 +11,7 @@ import zlib
 import numpy
 from PIL import Image
 
+from . import tiles
 from .drawing import draw, size_of
 from .games import pack_of, rows
 from .kitchen import ROOT, kept, key_of
@@ -23,11 +24,11 @@ WIDEST, HIGHEST = 2048, 900                         # of an atlas, at the small 
 # How much of a picture's rim stays unstretched, in canvas units: left, bottom, right, top.
 BORDERS = {
     "ui/panel": (90, 90, 90, 90), "ui/wide_green": (60, 48, 60, 48), "ui/wide_orange": (60, 48, 60, 48),
-    "popups/panel_grownup": (90, 90, 90, 90), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
+    "parents/card": (40, 40, 40, 40), "popups/panel_grownup": (90, 90, 90, 90), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
     "language/item": (50, 54, 50, 54), "language/item_on": (50, 54, 50, 54)}
 
 # Shown larger than they are drawn, at least in wide windows: so much finer than others.
-FINER = {"home/tile_touch": 1.75, "touch_number/garden_top": 1.25}
+FINER = {"touch_number/garden_top": 1.25}
 
 # What the game reads itself: where strokes and holes are, pictures whose parts are painted one by one, and strokes each in a
 # colour of its own, which are drawn without smoothing, a pixel a unit.
@@ -307,3 +308,4 @@ def make(cook):
     asked = list(rows("pictures.txt"))
     for (game, _, line), path in zip(asked, cook.each(whole, asked)):
         put(game, {line.split(" = ")[0]: path})
+    put("home", tiles.templates())

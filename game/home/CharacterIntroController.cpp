@@ -1,0 +1,109 @@
+#include "game/home/CharacterIntroController.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/home/HomeFriend.h"
+
+REGISTER(CharacterIntroController)
+REGISTER(MainScreenOtherCharacterIntro)
+
+static bool HomeIsOnTop() { return StackManager::Instance->GetPeekScreenName() == "MainScreen"; }
+
+// ---- whose turn it is
+
+void CharacterIntroController::AtCreation()
+{
+    if (!Instance) Instance = this;
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) {
+        if (isAnyOtherAnimationWorking) return;
+        if (top.find("MainScreen") == top.npos) Cancel("greeting");
+        else if (!waiting.empty()) Next(10);
+    });
+}
+
+void CharacterIntroController::StartAnimationFromMainScreen()
+{
+    isAnyOtherAnimationWorking = false;
+    waiting = {"Lion", "Rabbit"};
+    if (HomeIsOnTop()) Next(5);
+}
+
+void CharacterIntroController::StopAnimationFromMainScreen()
+{
+    Cancel("greeting");
+    waiting.clear();
+    isAnyOtherAnimationWorking = false;
+    if (Current_Spine) Current_Spine->Destroy();
+}
+
+void CharacterIntroController::Next(float seconds)
+{
+    Cancel("greeting");
+    CallAfter(seconds, [this] { StartFirstAnimation(); }, "greeting");
+}
+
+void CharacterIntroController::StartFirstAnimation()
+{
+    if (waiting.empty() || isAnyOtherAnimationWorking) return;
+    auto next = waiting.begin();
+    if (waiting.size() == 2 && std::exchange(rabbitBegins, !rabbitBegins)) ++next;
+    auto name = *next;
+    waiting.erase(next);
+
+    isAnyOtherAnimationWorking = true;
+    if (name == "Lion") return HomeFriend::Instance->Greet();
+    Current_Spine = Create("UIPrefeb/Rabbit_Spine", *object);
+    Current_Spine->name = "Other_Spine";
+    Current_Spine->Get<MainScreenOtherCharacterIntro>()->startCharacterAnimation("From_CenterBottom");
+}
+
+void CharacterIntroController::AgainCounterForAnimation()
+{
+    Current_Spine = {};
+    isAnyOtherAnimationWorking = false;
+    if (!waiting.empty() && HomeIsOnTop()) Next(10);
+}
+
+// ---- a friend looks in
+
+void MainScreenOtherCharacterIntro::WhenEnabled()
+{
+    Listen(object->Get<Skeleton>()->Happened, [this](std::string event) {
+        if (!HomeIsOnTop()) return;
+        if (event.ends_with("_Smiling")) PlayBeside(*this, laugh);
+        if (!event.ends_with("_Lipsing")) return;
+        auto line = AssetBundleManager::LoadAudioFromAssetBundle(hello);
+        PlayBeside(*this, line);
+        object->Get<Skeleton>()->Speak(line);
+    });
+}
+
+void MainScreenOtherCharacterIntro::startCharacterAnimation(const std::string& AnimationPlaceName)
+{
+    struct Side { std::string_view name; Vec3 hidden, seen; float turn; };
+    static constexpr Side sides[] = {
+        {"From_LeftSide", {-180, -60}, {-87, -60}, -50}, {"From_RightSide", {180, -60}, {87, -60}, 50}, {"From_CenterBottom", {0, -300}, {0, -100}, 0}};
+    for (auto& side : sides) {
+        if (side.name != AnimationPlaceName) continue;
+        object->MoveUnder(*object->Parent()->Find("Spine" + AnimationPlaceName.substr(4)), Keep::Local);
+        if (side.turn < 0) object->scale.x *= -1;
+        Run(Greet(side.hidden, side.seen, side.turn));
+    }
+}
+
+Routine MainScreenOtherCharacterIntro::Greet(Vec3 hidden, Vec3 seen, float turn)
+{
+    auto skeleton = object->Get<Skeleton>();
+    object->position = hidden;
+    Move(object, seen, 0.3f).By(OutBackBy(1.2f));
+    Rotate(object, {0, 0, turn}, 0.3f);
+    for (auto& clip : clips) {
+        skeleton->Play(clip);
+        co_await Seconds(Skeleton::LengthOf(clip));
+    }
+
+    CharacterIntroController::Instance->AgainCounterForAnimation();
+    Rotate(object, {}, 0.3f);
+    co_await Move(object, hidden, 0.3f).By(InQuad);
+    object->Destroy();
+}

@@ -1,0 +1,38 @@
+#include "game/home/HomeMotion.h"
+#include <numbers>
+
+REGISTER(HomeClock)
+REGISTER(HomeMotion)
+REGISTER(skyscript)
+REGISTER(ButtonAnimation_Controller)
+
+void HomeClock::EachFrame()
+{
+    if (Input::IsAnyDown()) touched = Clock::Now();
+    double left = 30 - (Clock::Now() - touched), step = Clock::Now() - std::exchange(last, Clock::Now());
+    now += step * std::clamp(left / 2, 0.0, 1.0);           // it runs down softly
+}
+
+void HomeMotion::EachFrame()
+{
+    if (turns) object->rotation.z = std::fmod(HomeClock::Now() * turns, 360.0f);
+    if (grows) object->scale = Vec3{1, 1, 1} * (1 + grows / 2 * (1 - std::cos(HomeClock::Now() * std::numbers::pi_v<float> / 0.8f)));
+}
+
+void skyscript::BeforeDrawing()
+{
+    object->position.x = -std::fmod(HomeClock::Now() * speed, 1.0f) * object->Children().front()->size.x;
+}
+
+Routine ButtonAnimation_Controller::setDisplayAnimation()
+{
+    for (;;) {
+        co_await Seconds(1.5f);
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            if (!buttons[i] || !buttons[i]->IsShown()) continue;
+            float before = HomeClock::Now();
+            co_await Seconds(1.5f);
+            if (HomeClock::Now() > before) Punch(buttons[i], &Object::rotation, {0, 0, 3}, 0.9f, 4, 0.8f);
+        }
+    }
+}
