@@ -11,12 +11,14 @@ void HomeFriend::WhenEnabled()
     whenClipEnds = object->Get<Skeleton>()->Ended.Subscribe([this](std::string) { GoOn(); });
 }
 
-/// Nearer than the tiles, he walks a little farther than they do.
+/// He is as large as the tiles want it. Nearer than they are, he walks a little farther.
 void HomeFriend::BeforeDrawing()
 {
     static constexpr float width = 170, haste = 1.15f;
-    object->position.x = home.x - MainMenuLayout::Instance->Scrolled() * haste;
-    if (std::exchange(isInView, object->position.x > -width) == isInView) return;
+    auto& strip = *MainMenuLayout::Instance;
+    object->scale = size * strip.TileScale();
+    object->position.x = home.x * strip.TileScale() - strip.Scrolled() * haste;
+    if (std::exchange(isInView, object->position.x > -width * strip.TileScale()) == isInView) return;
     if (isInView) return Play("wave");
     Cancel("rest");
     object->Get<Skeleton>()->speed = 0;

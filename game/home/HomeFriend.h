@@ -11,7 +11,7 @@ public:
     void Greet();
 
 private:
-    void AtCreation() override { Instance = this, home = object->position; }
+    void AtCreation() override { Instance = this, home = object->position, size = object->scale; }
     void WhenEnabled() override;
     void BeforeDrawing() override;
     void OnTap(Pointer&) override;
@@ -19,7 +19,7 @@ private:
     void Play(const std::string& clip);
     void GoOn();
 
-    Vec3 home;
+    Vec3 home, size;
     bool isInView = false, hasTurn = false;
     int next = 0;
     Subscription whenClipEnds;

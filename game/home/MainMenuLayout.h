@@ -13,6 +13,8 @@ public:
     /// Scrolls as little as it takes to show the whole tile.
     void ScrollTo(Ref<Object> tile);
     void ReplayAutoScroll();                                // the glide of the first time, once more
+    /// Of the tiles: larger on tall screens.
+    float TileScale() const { return tileScale; }
     /// How far the tiles have been pushed to the left, in canvas units.
     float Scrolled() const { return -content->position.x; }
     bool IsInView(const Object& tile) const;

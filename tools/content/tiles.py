@@ -6,15 +6,15 @@ from xml.sax.saxutils import quoteattr
 from .kitchen import ROOT
 
 UNIT = 190 / 256                                    # the drawings' own in canvas units
-HEIGHT = 1.02                                       # of a text, for a digit that is drawn one high
+HEIGHT = 1.42                                       # of a text, for a digit that is drawn one high
 
 
 def digit(name, place):
     """One of the numbers on a tile, written instead of drawn."""
     size, at = place["size"] * UNIT, f'{place["x"] * UNIT:.1f} {place["y"] * UNIT:.1f}'
     edge = f' outline="{size * .09:.1f}" outlineColor="{place["outline"]}"' if place["outline"] else ""
-    return (f'<object name="{name}" at="{at}" size="{size * 1.6:.0f} {size * 1.3:.0f}" turn="{place["turn"]:g}">'
-            f'<Text size="{size * HEIGHT:.1f}" bold="true" color="{place["colour"]}"{edge} takesTaps="false" wraps="false"/>'
+    return (f'<object name="{name}" at="{at}" size="{size * 2:.0f} {size * 1.8:.0f}" turn="{place["turn"]:g}">'
+            f'<Text size="{size * HEIGHT:.1f}" bold="true" color="{place["colour"]}"{edge} shadow="1 -2.5" shadowColor="#00000038" takesTaps="false" wraps="false"/>'
             f'<EnglishToCurrentLocaleTextConvert EnglishNumber="{place["text"]}" followLanguageOnly="true"/></object>')
 
 
