@@ -23,7 +23,7 @@ struct Shown {
         Prefs::Set("IsShowCharIntroOnLaunch", 0);
         world.LoadScene("Scenes/Main");
         world.Play(1);
-        screen = Create("UIScreens/" + name, StackManager::Instance->CanvasUI());
+        screen = StackManager::Instance->SpawnUIScreen(name);
         world.Play(2);
     }
     void Speak(const std::string& language) { LocaleManager::Instance->ChangeLocale(language), world.Play(1); }

@@ -1,4 +1,5 @@
 #define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
+#include "AllGames.h"
 #include "kit/files/pack.h"
 #include "kit/kit.h"
 #include <doctest/doctest.h>
@@ -8,6 +9,7 @@
 static const bool ready = [] {
     std::filesystem::current_path(std::filesystem::canonical("/proc/self/exe").parent_path());
     Log::silent = true;
+    HangAllGames();
     Assets::Add(Pack::Open(TEST_FILES "/../resources"));
     for (auto name : {"texts", "fonts", "pictures", "cast", "sounds", "words", "plates"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
     Assets::Add(Pack::Open(TEST_FILES "/game/templates"));

@@ -1,0 +1,183 @@
+#include "ChildAtHome.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/StackManager.h"
+#include "game/home/CharacterIntroController.h"
+#include "game/home/HomeMotion.h"
+#include "game/home/MainMenuLayout.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/sound/sound.h"
+
+namespace {
+
+MainMenuLayout& Strip() { return *MainMenuLayout::Instance; }
+
+std::string FirstTiles(size_t count)
+{
+    std::string names;
+    for (size_t i = 0; i < count; ++i) names += Strip().VisibleTiles()[i]->name + ' ';
+    return names;
+}
+
+}
+
+TEST_CASE("the strip shows its end first and glides to its start; a finger stops it, and never finds it elsewhere afterwards")
+{
+    ChildAtHome child;
+    Strip().ReplayAutoScroll();
+    child.world->Play(0.6f);
+    float end = Strip().Scrolled();
+    CHECK(end > 1000);
+    child.world->Play(2.2f);
+    CHECK(Strip().Scrolled() == 0);
+
+    Strip().ReplayAutoScroll();
+    child.world->Play(1.6f);
+    child.Do("press 1 640 650"), child.world->Play(0.1f);
+    float stopped = Strip().Scrolled();
+    CHECK(stopped > 100);
+    CHECK(stopped < end - 100);
+    child.world->Play(1);
+    CHECK(Strip().Scrolled() == stopped);
+    child.Do("release 1");
+
+    Strip().ReplayAutoScroll();
+    child.world->Play(0.2f);
+    child.Do("tap 640 650"), child.world->Play(0.1f);
+    CHECK(Strip().Scrolled() == 0);
+}
+
+TEST_CASE("wherever a finger leaves the strip, it rests at its start or with the rim of the last tile in view")
+{
+    ChildAtHome child;
+    child.world->Play(1);
+    float view = MainMenuLayout::Instance->object->Parent()->FullSize().x;
+    RandomSource chance{5};
+    for (int i = 0; i < 12; ++i) {
+        int from = chance.Whole(500, 1200), to = from - chance.Whole(-400, 400);
+        child.Do("drag " + std::to_string(from) + " 350 to " + std::to_string(to) + " 350 in " + std::to_string(chance.Fraction(0.1f, 0.8f)));
+        child.world->Play(3);
+        float shown = Strip().Scrolled();
+        CAPTURE(shown);
+        bool isWhole = shown == 0;
+        for (auto& tile : Strip().VisibleTiles()) isWhole |= std::abs(tile->position.x + 95 + 40 - shown - view) < 0.5f;
+        CHECK(isWhole);
+    }
+}
+
+TEST_CASE("what parents switch off leaves no gap, and another child has tiles of its own")
+{
+    ChildAtHome child;
+    CHECK(FirstTiles(3) == "box1 box3 box5 ");
+    auto& toggle = Create("UIPrefeb/GameSwitch", StackManager::Instance->CanvasUI());
+    child.world->Play(0.1f);
+    Vec3 place = Strip().VisibleTiles()[1]->position;
+    toggle.Get<Toggle>()->Set(false);
+    CHECK(FirstTiles(3) == "box1 box5 box8 ");
+    CHECK(Strip().VisibleTiles()[1]->position == place);
+
+    REQUIRE(UserDataManager::Instance->CreateNewUserXML("Tom"));
+    Prefs::Set("CurrentActiveFile", "Tom");
+    UserDataManager::Instance->LoadCurrentUserData();
+    Strip().Apply();
+    CHECK(FirstTiles(3) == "box1 box3 box5 ");
+}
+
+TEST_CASE("the tile of a game says that it must be fetched, that it comes, and hops when it is there")
+{
+    ChildAtHome child;
+    Delivery::source = TEST_FILES "/game/packs";
+    Create("UIPrefeb/LadybirdTile", *Strip().object).name = "LadybirdMode";
+    Strip().Apply();
+    auto tile = Strip().VisibleTiles().back();
+    auto marks = [tile] {
+        std::string shown;
+        for (auto mark : {"DowloadICon", "ProgressIcon"})
+            if (tile->Find(mark)->IsShown()) shown += mark;
+        return shown;
+    };
+    CHECK(marks() == "DowloadICon");
+
+    auto& packs = *AssetBundleManager::Instance;
+    Delivery::courses["ladybirds"] = {2, Delivery::Error::NetworkError};
+    packs.Run(packs.LoadModeBundle("ladybirds", "LadybirdOpened"));
+    CHECK(marks() == "ProgressIcon");
+    child.world->Play(3);
+    CHECK(marks() == "DowloadICon");
+    CHECK(Prefs::GetInt("LadybirdOpened") == 0);
+
+    Delivery::courses["ladybirds"] = {2};
+    float ground = tile->position.y, highest = ground;
+    packs.Run(packs.LoadModeBundle("ladybirds", "LadybirdOpened")), packs.Run(packs.LoadModeBundle("ladybirds", "LadybirdOpened"));
+    for (int i = 0; i < 60; ++i) child.world->Play(0.05f), highest = std::max(highest, tile->position.y);
+    CHECK(marks() == "");
+    CHECK(highest > ground + 20);
+    CHECK(tile->position.y == ground);
+    CHECK(Prefs::GetInt("LadybirdOpened") == 1);
+    Delivery::courses.clear();
+}
+
+TEST_CASE("Pombo greets, then Zuli looks up from below and goes again; a game that opens takes her along")
+{
+    ChildAtHome child;
+    auto zuli = [] { return Scene().FindNamed("Other_Spine"); };
+    CHECK_FALSE(child.WaitsFor("Other_Spine", 9));
+    REQUIRE(child.WaitsFor("Other_Spine", 8));
+    Sounds::heard.clear();
+    child.world->Play(7);
+    CHECK_FALSE(zuli());
+    CHECK(std::any_of(Sounds::heard.begin(), Sounds::heard.end(), [](auto& sound) { return sound.clip == "Rabbit_Hi"; }));
+
+    CharacterIntroController::Instance->StartAnimationFromMainScreen();       // now it is her turn to begin
+    child.world->Play(6);
+    REQUIRE(zuli());
+    child.Do("tap box3"), child.world->Play(5);
+    CHECK_FALSE(zuli());
+}
+
+TEST_CASE("Mipsy and Dravo can look in from each side, and are gone afterwards")
+{
+    ChildAtHome child;
+    for (std::string friendly : {"Cat", "Bear"})
+        for (auto side : {"From_LeftSide", "From_RightSide", "From_CenterBottom"}) {
+            auto& guest = Create("UIPrefeb/" + friendly + "_Spine", *CharacterIntroController::Instance->object);
+            guest.name = "Guest";
+            guest.Get<MainScreenOtherCharacterIntro>()->startCharacterAnimation(side);
+            child.world->Play(2);
+            CHECK(child.Sees("Guest"));
+            child.world->Play(8);
+            CHECK_FALSE(child.Sees("Guest"));
+        }
+}
+
+TEST_CASE("half a minute after the last touch the home comes to rest, until it is touched again")
+{
+    ChildAtHome child;
+    auto moves = [&] {
+        float before = HomeClock::Now();
+        child.world->Play(1);
+        return HomeClock::Now() > before;
+    };
+    CHECK(moves());
+    child.world->Play(30);
+    CHECK_FALSE(moves());
+    child.Do("tap 640 650");
+    CHECK(moves());
+}
+
+TEST_CASE("parents hide the home's extras, each child's own")
+{
+    ChildAtHome child;
+    StackManager::Instance->SpawnUIScreen("HideMainScreenButtons");
+    child.world->Play(1);
+    CHECK(child.Sees("MainBack/Btn_WhyItsFree"));
+    child.Do("tap Story/Switch"), child.world->Play(0.2f);
+    CHECK_FALSE(child.Sees("MainBack/Btn_WhyItsFree"));
+    CHECK(UserDataManager::GetPrefsValueInt("IsOurStory", 0) == 1);
+    child.Do("tap btnClose"), child.world->Play(2);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+
+    StackManager::Instance->SpawnUIScreen("HideMainScreenButtons");
+    child.world->Play(1);
+    child.Do("tap Story/Switch"), child.world->Play(0.2f);
+    CHECK(child.Sees("MainBack/Btn_WhyItsFree"));
+}
