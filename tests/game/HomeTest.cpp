@@ -6,6 +6,7 @@
 #include "game/home/MainMenuLayout.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/sound/sound.h"
+#include "kit/ui/toggle.h"
 
 namespace {
 
@@ -180,4 +181,18 @@ TEST_CASE("parents hide the home's extras, each child's own")
     child.world->Play(1);
     child.Do("tap Story/Switch"), child.world->Play(0.2f);
     CHECK(child.Sees("MainBack/Btn_WhyItsFree"));
+}
+
+TEST_CASE("the hand that shows a button presses it, and leaves it as it was")
+{
+    ChildAtHome child;
+    auto& hand = Create("UIPrefeb/HintHand", StackManager::Instance->CanvasUI());
+    auto button = hand.Parent()->FindNamed("Shown button");
+    hand.Get<HandHelp>()->Call("onEventTriggerCalled");
+    child.world->Play(0.14f);
+    CHECK(button->scale.x < 0.97f);
+    child.world->Play(0.2f);
+    CHECK(button->scale.y > 1.03f);
+    hand.Hide();
+    CHECK(button->scale == Vec3{1, 1, 1});
 }

@@ -68,7 +68,9 @@ struct Child : ChildAtHome {
     Child()
     {
         Delivery::source = TEST_FILES "/game/packs";
-        Create("UIPrefeb/LadybirdTile", *MainScreen::instance->object).name = "LadybirdMode";
+        Object& tile = Create("UIPrefeb/LadybirdTile", *MainScreen::instance->object);
+        tile.name = "LadybirdMode";
+        tile.SetOrder(0);
         MainMenuLayout::Instance->Apply();
         world->Play(0.1f);
         LadybirdMode::rounds = 0;
