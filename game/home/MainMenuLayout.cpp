@@ -1,6 +1,7 @@
 #include "game/home/MainMenuLayout.h"
 #include "game/frame/StackManager.h"
 #include "game/home/MainMenuTile.h"
+#include "kit/draw/order.h"
 
 REGISTER(MainMenuLayout)
 REGISTER(PageDots)
@@ -36,6 +37,9 @@ void MainMenuLayout::Apply()
     }
     FitContent();
 }
+
+/// A home that has faded away takes no taps.
+void MainMenuLayout::EachFrame() { strip->Get<LetsTapsThrough>()->Enable(strip->VisibleAlpha() <= 0.01f); }
 
 /// The content is as wide as its tiles and never narrower than the strip.
 void MainMenuLayout::FitContent()

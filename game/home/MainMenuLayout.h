@@ -24,6 +24,7 @@ private:
     void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
     void WhenResized() override { Apply(); }
+    void EachFrame() override;
 
     void FitContent();
     float ColumnX(int column) const;

@@ -1,5 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/frame/CullingManager.h"
 #include "game/frame/StackManager.h"
 #include "game/home/CharacterIntroController.h"
 #include "game/home/HomeMotion.h"
@@ -148,6 +149,19 @@ TEST_CASE("Mipsy and Dravo can look in from each side, and are gone afterwards")
             child.world->Play(8);
             CHECK_FALSE(child.Sees("Guest"));
         }
+}
+
+TEST_CASE("tiles that have faded away with the home take no taps")
+{
+    ChildAtHome child;
+    CullingManager::Instance->MainScreenVisibility(false);
+    child.world->Play(0.1f);
+    child.Do("tap 650 240"), child.world->Play(5);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    CullingManager::Instance->MainScreenVisibility(true);
+    child.world->Play(0.1f);
+    child.Do("tap 650 240"), child.world->Play(5);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "TouchNumberMode");
 }
 
 TEST_CASE("half a minute after the last touch the home comes to rest, until it is touched again")
