@@ -142,7 +142,7 @@ Routine AssetBundleManager::LoadModeBundle(std::string pack, std::string openedK
 
 Routine AssetBundleManager::LoadPomboRoomRevampBundle()
 {
-    if (isBundleContains(PomboRoomRevampBundle)) co_return;
+    if (isBundleContains(PomboRoomRevampBundle) || IsRequested(PomboRoomRevampBundle)) co_return;
     if (Delivery::IsHere(PomboRoomRevampBundle) || AllInOneAssetBundleManager::Instance->IsInternetAvailable()) {
         co_await LoadPack(PomboRoomRevampBundle);
         co_await Seconds(0.5f);
@@ -152,7 +152,7 @@ Routine AssetBundleManager::LoadPomboRoomRevampBundle()
 
 Routine AssetBundleManager::LoadPomboGardenBundle()
 {
-    if (isBundleContains(PomboGardenBundle)) co_return;
+    if (isBundleContains(PomboGardenBundle) || IsRequested(PomboGardenBundle)) co_return;
     co_await LoadPack(PomboGardenBundle);
     OnPomboGardenBundleDownload.Raise(isBundleContains(PomboGardenBundle));
 }
@@ -161,6 +161,7 @@ Routine AssetBundleManager::LoadPomboGardenBundle()
 Routine AssetBundleManager::LoadSpeechBundle()
 {
     const std::string speech = "speechfounder";
+    if (IsRequested(speech)) co_return;
     co_await LoadPack(speech);
     if (isBundleContains(speech)) Prefs::Set("IsSpeechBundleDownloaded", 1);
     OnDownloadSpeechAssetBundle.Raise(isBundleContains(speech) ? dictDownloadedBundles.at(speech) : nullptr);

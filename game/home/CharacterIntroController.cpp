@@ -66,16 +66,19 @@ void CharacterIntroController::AgainCounterForAnimation()
 
 // ---- a friend looks in
 
+void SoundGreeting(Component& who, const std::string& event, const std::string& hello, const Clip& laugh)
+{
+    if (!HomeIsOnTop()) return;
+    if (event.ends_with("_Smiling")) PlayBeside(who, laugh);
+    if (!event.ends_with("_Lipsing")) return;
+    auto line = AssetBundleManager::LoadAudioFromAssetBundle(hello);
+    PlayBeside(who, line);
+    who.object->Get<Skeleton>()->Speak(line);
+}
+
 void MainScreenOtherCharacterIntro::WhenEnabled()
 {
-    Listen(object->Get<Skeleton>()->Happened, [this](std::string event) {
-        if (!HomeIsOnTop()) return;
-        if (event.ends_with("_Smiling")) PlayBeside(*this, laugh);
-        if (!event.ends_with("_Lipsing")) return;
-        auto line = AssetBundleManager::LoadAudioFromAssetBundle(hello);
-        PlayBeside(*this, line);
-        object->Get<Skeleton>()->Speak(line);
-    });
+    Listen(object->Get<Skeleton>()->Happened, [this](std::string event) { SoundGreeting(*this, event, hello, laugh); });
 }
 
 void MainScreenOtherCharacterIntro::startCharacterAnimation(const std::string& AnimationPlaceName)

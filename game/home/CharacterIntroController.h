@@ -21,6 +21,9 @@ private:
     Ref<Object> Current_Spine;
 };
 
+/// What a friend who greets lets us hear at an event of his clip: the line at "..._Lipsing", a laugh at "..._Smiling".
+void SoundGreeting(Component& who, const std::string& event, const std::string& hello, const Clip& laugh);
+
 /// A friend who looks in over the edge of the home, greets, and goes. He is told from which side.
 class MainScreenOtherCharacterIntro : public Component {
 public:

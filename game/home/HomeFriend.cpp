@@ -8,7 +8,8 @@ REGISTER(HomeFriend)
 void HomeFriend::WhenEnabled()
 {
     isInView = hasTurn = false;
-    whenClipEnds = object->Get<Skeleton>()->Ended.Subscribe([this](std::string) { GoOn(); });
+    Listen(object->Get<Skeleton>()->Ended, [this](std::string) { GoOn(); });
+    Listen(object->Get<Skeleton>()->Happened, [this](std::string event) { SoundGreeting(*this, event, "HI_LionSound", laugh); });
 }
 
 /// He is as large as the tiles want it. Nearer than they are, he walks a little farther.
@@ -46,7 +47,7 @@ void HomeFriend::GoOn()
 void HomeFriend::Greet()
 {
     hasTurn = true;
-    isInView ? Play("wave") : GoOn();
+    isInView ? Play("Saying_Hi_From_Left_To_Front") : GoOn();
 }
 
 void HomeFriend::OnTap(Pointer&)

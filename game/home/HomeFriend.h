@@ -11,6 +11,7 @@ public:
     void Greet();
 
 private:
+    void Bind(Binder& b) override { b("laugh", laugh); }
     void AtCreation() override { Instance = this, home = object->position, size = object->scale; }
     void WhenEnabled() override;
     void BeforeDrawing() override;
@@ -22,5 +23,5 @@ private:
     Vec3 home, size;
     bool isInView = false, hasTurn = false;
     int next = 0;
-    Subscription whenClipEnds;
+    Clip laugh;
 };

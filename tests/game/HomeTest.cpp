@@ -122,12 +122,16 @@ TEST_CASE("Pombo greets, then Zuli looks up from below and goes again; a game th
 {
     ChildAtHome child;
     auto zuli = [] { return Scene().FindNamed("Other_Spine"); };
-    CHECK_FALSE(child.WaitsFor("Other_Spine", 9));
-    REQUIRE(child.WaitsFor("Other_Spine", 8));
+    auto hears = [](const char* line) {
+        return std::any_of(Sounds::heard.begin(), Sounds::heard.end(), [line](auto& sound) { return sound.clip == line; });
+    };
     Sounds::heard.clear();
+    CHECK_FALSE(child.WaitsFor("Other_Spine", 10));
+    CHECK(hears("HI_LionSound"));
+    REQUIRE(child.WaitsFor("Other_Spine", 10));
     child.world->Play(7);
     CHECK_FALSE(zuli());
-    CHECK(std::any_of(Sounds::heard.begin(), Sounds::heard.end(), [](auto& sound) { return sound.clip == "Rabbit_Hi"; }));
+    CHECK(hears("Rabbit_Hi"));
 
     CharacterIntroController::Instance->StartAnimationFromMainScreen();       // now it is her turn to begin
     child.world->Play(6);
