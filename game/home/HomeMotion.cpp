@@ -12,6 +12,7 @@ void HomeClock::EachFrame()
     if (Input::IsAnyDown()) touched = Clock::Now();
     double left = 30 - (Clock::Now() - touched), step = Clock::Now() - std::exchange(last, Clock::Now());
     now += step * std::clamp(left / 2, 0.0, 1.0);           // it runs down softly
+    resting = left <= 0;
 }
 
 void HomeMotion::EachFrame()
@@ -25,15 +26,19 @@ void skyscript::BeforeDrawing()
     object->position.x = -std::fmod(HomeClock::Now() * speed, 1.0f) * object->Children().front()->size.x;
 }
 
+void Sway(Ref<Object> button)
+{
+    if (!HomeClock::IsAtRest()) Punch(button, &Object::rotation, {0, 0, 3}, 0.9f, 4, 0.8f);
+}
+
 Routine ButtonAnimation_Controller::setDisplayAnimation()
 {
     for (;;) {
         co_await Seconds(1.5f);
         for (size_t i = 0; i < buttons.size(); ++i) {
             if (!buttons[i] || !buttons[i]->IsShown()) continue;
-            float before = HomeClock::Now();
             co_await Seconds(1.5f);
-            if (HomeClock::Now() > before) Punch(buttons[i], &Object::rotation, {0, 0, 3}, 0.9f, 4, 0.8f);
+            Sway(buttons[i]);
         }
     }
 }

@@ -6,12 +6,14 @@
 class HomeClock : public Component {
 public:
     static float Now() { return float(now); }
+    static bool IsAtRest() { return resting; }
 
 private:
     void WhenEnabled() override { touched = last = Clock::Now(); }
     void EachFrame() override;
 
     static inline double now = 0;
+    static inline bool resting = false;
     double touched = 0, last = 0;
 };
 
@@ -32,7 +34,10 @@ class skyscript : public Component {
     float speed = 0;                                        // widths of the picture a second
 };
 
-/// Buttons that greet one after another, so that a child sees what can be tapped.
+/// One small sway, so that a child sees what can be tapped. Nothing happens while the home is at rest.
+void Sway(Ref<Object> button);
+
+/// Buttons that greet one after another.
 class ButtonAnimation_Controller : public Component {
     void Bind(Binder& b) override { b("buttons", buttons); }
     void WhenEnabled() override { Run(setDisplayAnimation()); }

@@ -1,5 +1,6 @@
 #include "game/home/MainMenuLayout.h"
 #include "game/frame/StackManager.h"
+#include "game/home/HomeMotion.h"
 #include "game/home/MainMenuTile.h"
 #include "kit/draw/order.h"
 
@@ -74,6 +75,15 @@ void MainMenuLayout::WhenEnabled()
     scroll->RestingPlace = [this](Vec3 place) { return WithWholeTiles(place); };
     Apply();
     if (!moreModesHintPlayed) Run(MoreModesHint());
+    CallEvery(4, 4, [this] { SwayOne(); }, "sway");
+}
+
+void MainMenuLayout::SwayOne()
+{
+    std::vector<Ref<Object>> seen;
+    for (auto& tile : visibleTiles)
+        if (IsInView(*tile)) seen.push_back(tile);
+    if (!seen.empty()) Sway(seen[size_t(Random(int(seen.size())))]);
 }
 
 float MainMenuLayout::Overflow() const { return std::max(0.0f, content->size.x * tileScale - strip->FullSize().x); }

@@ -25,6 +25,7 @@ private:
     void WhenEnabled() override;
     void WhenResized() override { Apply(); }
     void EachFrame() override;
+    void WhenDisabled() override { Cancel("sway"); }
 
     void FitContent();
     float ColumnX(int column) const;
@@ -33,6 +34,7 @@ private:
     float Overflow() const;                                 // of the tiles beyond the strip's right edge, at its start
     Vec3 WithWholeTiles(Vec3 place) const;
     Routine MoreModesHint();
+    void SwayOne();
     void SetPlace(float place);                             // 0 is the strip's start, 1 its end
 
     Ref<Object> strip, content;

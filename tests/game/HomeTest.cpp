@@ -173,8 +173,13 @@ TEST_CASE("half a minute after the last touch the home comes to rest, until it i
     ChildAtHome child;
     auto moves = [&] {
         float before = HomeClock::Now();
-        child.world->Play(1);
-        return HomeClock::Now() > before;
+        bool sways = false;
+        for (int i = 0; i < 50; ++i) {
+            child.world->Play(0.1f);
+            for (auto& tile : Strip().VisibleTiles()) sways |= tile->rotation.z != 0;
+        }
+        CHECK(sways == (HomeClock::Now() > before));
+        return sways;
     };
     CHECK(moves());
     child.world->Play(30);
