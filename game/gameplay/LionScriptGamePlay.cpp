@@ -121,11 +121,6 @@ void LionScriptGamePlay::OnCompleteAnimation()
     Say(Whisteling, 0.3f);
 }
 
-void LionScriptGamePlay::IdolOnBack()
-{
-    Perform("Idle");
-}
-
 Routine LionScriptGamePlay::GoodJobAnimation()
 {
     state = State::Complete;

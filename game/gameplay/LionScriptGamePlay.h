@@ -20,7 +20,6 @@ public:
     void Tracing();                                         // cheers a stroke: claps and dance steps in turn
     void HappyJumping();                                    // and is calm again
     void OnCompleteAnimation();                             // the item is done: a party horn, and a dance
-    void IdolOnBack();                                      // the child leaves
     Routine GoodJobAnimation();
     Routine DanceReverse();
     Routine TrasactionScreen();                             // rides a skateboard to the next item, or flies there

@@ -1,5 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/gameplay/GameRow.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/localisation/ConstantData.h"
@@ -267,6 +268,24 @@ TEST_CASE("parents choose the numbers and how often each comes; without a choice
     REQUIRE(child.WaitsFor("btn50"));
     child.Do("key Escape");
     CHECK(child.IsHome());
+}
+
+TEST_CASE("a number whose pictures are missing leads home, and the log names the digit")
+{
+    Writer child("HI");
+    ConstantData::isLetterSelectionScreenLocalized = true;
+    auto voice = std::exchange(AssetBundleManager::downloadedBundle, nullptr);
+    StackManager::Instance->Run(OpenGame("GamePlay"));
+    child.world->Play(3);
+    CHECK(child.IsHome());
+    CHECK(LastError().starts_with("The digit"));
+    child.errorsBefore = CountErrors();
+
+    child.Do("tap box1");                                   // without them the plain ones are offered
+    REQUIRE(child.WaitsFor("btn1"));
+    CHECK_FALSE(child.Sees("DigitTypes"));
+    CHECK_FALSE(ConstantData::isLetterSelectionScreenLocalized);
+    AssetBundleManager::downloadedBundle = voice;
 }
 
 TEST_CASE("after the highest number the child chooses anew")

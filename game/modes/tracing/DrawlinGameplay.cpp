@@ -16,11 +16,24 @@
 #include "game/localisation/LocaleManager.h"
 #include "game/rewards/CertificatesManager.h"
 #include "kit/draw/camera.h"
+#include "kit/files/prefs.h"
 
 REGISTER(DrawlinGameplay)
 
+/// The numbers above twenty came later: the tile tells so until somebody looks.
+static bool HasNewNumbers()
+{
+    return LocaleManager::Code() == "EN" && !Prefs::GetInt("badge_NewNumberAdd") && !UserDataManager::GetPrefsValueInt("Number_NewUpdateUsed", 1);
+}
+
+static void ChooseNumber()
+{
+    Prefs::Set("badge_NewNumberAdd", 1);
+    LetterSelection::Open("GamePlay");
+}
+
 static const bool hangs = GameRow::Add({.tile = "box1", .press = "OnTracing", .screen = "GamePlay", .location = "GamePlay",
-    .prefab = "UIPrefeb/GamePlayNew", .parentsKey = "IsTracingMode", .inGarden = true, .open = [] { LetterSelection::Open("GamePlay"); }});
+    .prefab = "UIPrefeb/GamePlayNew", .parentsKey = "IsTracingMode", .isNew = HasNewNumbers, .inGarden = true, .open = ChooseNumber});
 
 static constexpr int certificate = 1;
 static constexpr Vec3 besideOne{118, 10}, besideTwo{128, 10};
@@ -355,5 +368,5 @@ void DrawlinGameplay::OnBeforeChangeScreen()
 {
     tracingAvailable = false;
     hand->Stop();
-    LionScriptGamePlay::instance->IdolOnBack();
+    LionScriptGamePlay::instance->Perform("Idle");
 }

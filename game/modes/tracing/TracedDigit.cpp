@@ -62,7 +62,7 @@ bool TracedDigit::Load(const std::string& digit, Sprite pattern, std::optional<f
 
 void TracedDigit::CutPattern(const Sprite& pattern, const Sprite& gloss)
 {
-    static constexpr int most = 64;
+    static constexpr int most = 44;
     for (auto& piece : pieces) piece.object->Destroy();
     pieces.clear();
     for (int y = 0; y < height; y += most)
@@ -75,8 +75,7 @@ void TracedDigit::CutPattern(const Sprite& pattern, const Sprite& gloss)
             piece.Get<Image>("Pattern")->sprite = pattern;
             piece.Get<Image>("Gloss")->sprite = gloss;
             piece.Find("Gloss")->size = {float(width), float(height)};
-            auto shape = MakeSprite("light", Pixels(wide, high));
-            piece.Get<Mask>()->shape = shape;
+            auto& shape = piece.Get<Mask>()->shape = MakeSprite("light", Pixels(wide, high));
             pieces.push_back({x, y, wide, high, piece, shape.picture->texture});
         }
 }
@@ -117,14 +116,18 @@ void TracedDigit::Uncover(Vec3 middle, float radius)
     middle = middle + Vec3{width / 2.0f, height / 2.0f};
     int left = std::max(0, int(middle.x - radius - 1)), right = std::min(width, int(middle.x + radius + 2));
     int bottom = std::max(0, int(middle.y - radius - 1)), top = std::min(height, int(middle.y + radius + 2));
+    int newLeft = right, newRight = left, newBottom = top, newTop = bottom;
     for (int y = bottom; y < top; ++y)
         for (int x = left; x < right; ++x) {
             size_t at = size_t(y) * width + x;
             if (owners[at] != current + 1 || light[at] == 255) continue;
             float inside = radius + 0.5f - std::hypot(x + 0.5f - middle.x, y + 0.5f - middle.y);
-            light[at] = std::max(light[at], std::uint8_t(255 * std::clamp(inside, 0.0f, 1.0f)));
+            auto now = std::uint8_t(255 * std::clamp(inside, 0.0f, 1.0f));
+            if (now <= light[at]) continue;
+            light[at] = now;
+            newLeft = std::min(newLeft, x), newRight = std::max(newRight, x + 1), newBottom = std::min(newBottom, y), newTop = std::max(newTop, y + 1);
         }
-    Show(left, bottom, right, top);
+    Show(newLeft, newBottom, newRight, newTop);
 }
 
 void TracedDigit::FillStroke(std::uint8_t with)

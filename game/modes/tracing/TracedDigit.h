@@ -35,6 +35,10 @@ public:
 
 private:
     void Bind(Binder& b) override;
+
+    /// The pattern shows through many small pieces, so that a finger changes little of the picture.
+    struct Piece { int x, y, width, height; Ref<Object> object; std::shared_ptr<Texture> shape; };
+
     bool FindStrokes(const Pixels& traced);
     void CutPattern(const Sprite& pattern, const Sprite& gloss);
     void Uncover(Vec3 middle, float radius);
@@ -43,9 +47,6 @@ private:
     bool IsUncovered(Vec3 place) const;
     void HideDotsNear(Vec3 place);
     void RemoveDots();
-
-    /// The pattern shows through many small pieces, so that a finger changes little of the picture.
-    struct Piece { int x, y, width, height; Ref<Object> object; std::shared_ptr<Texture> shape; };
 
     Ref<Image> border;
     Ref<Object> model, lit, dots, dot;
