@@ -36,7 +36,7 @@ static const bool hangs = GameRow::Add({.tile = "box1", .press = "OnTracing", .s
     .prefab = "UIPrefeb/GamePlayNew", .parentsKey = "IsTracingMode", .isNew = HasNewNumbers, .inGarden = true, .open = ChooseNumber});
 
 static constexpr int certificate = 1;
-static constexpr Vec3 besideOne{118, 10}, besideTwo{128, 10};
+static constexpr Vec3 besideOne{118, 10}, besideTwo{94, 10};
 
 static bool ShowsModel() { return UserDataManager::GetPrefsValueInt("IsShowMode", 1) == 1; }
 static bool MayStopBetween() { return UserDataManager::GetPrefsValueInt("StopBtwn", 1) == 1; }

@@ -62,21 +62,22 @@ bool TracedDigit::Load(const std::string& digit, Sprite pattern, std::optional<f
 
 void TracedDigit::CutPattern(const Sprite& pattern, const Sprite& gloss)
 {
-    static constexpr int most = 44;
+    static constexpr int most = 44, seam = 2;              // they overlap, or what lies behind would shine through between them
     for (auto& piece : pieces) piece.object->Destroy();
     pieces.clear();
     for (int y = 0; y < height; y += most)
         for (int x = 0; x < width; x += most) {
-            int wide = std::min(most, width - x), high = std::min(most, height - y);
+            int wide = std::min(most + seam, width - x), high = std::min(most + seam, height - y);
             auto& piece = Copy(*lit, *lit->Parent());
+            piece.SetOrder(lit->Order());                   // the dots stay in front
             piece.size = {float(wide), float(high)};
             piece.position = Vec3{x + (wide - width) / 2.0f, y + (high - height) / 2.0f};
-            for (auto& part : piece.Children()) part->position = piece.position * -1;
-            piece.Get<Image>("Pattern")->sprite = pattern;
+            for (auto& part : piece.Children()) part->position = piece.position * -1, part->size = {float(width), float(height)};
+            piece.Get<Mask>("Shape")->shape = shape->shape;
+            piece.Get<Image>("Shape/Pattern")->sprite = pattern;
             piece.Get<Image>("Gloss")->sprite = gloss;
-            piece.Find("Gloss")->size = {float(width), float(height)};
-            auto& shape = piece.Get<Mask>()->shape = MakeSprite("light", Pixels(wide, high));
-            pieces.push_back({x, y, wide, high, piece, shape.picture->texture});
+            auto& own = piece.Get<Mask>()->shape = MakeSprite("light", Pixels(wide, high));
+            pieces.push_back({x, y, wide, high, piece, own.picture->texture});
         }
 }
 
