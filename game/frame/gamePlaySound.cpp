@@ -39,36 +39,35 @@ void PlayBeside(Component& who, const Clip& clip, float delay)
 
 // ---- numbers and things
 
-static std::string NumberClip(int number)
+Clip gamePlaySound::NumberWord(int number)
 {
     static constexpr const char* words[] = {
         "Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen",
         "Fourteen", "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty"};
-    return number >= 0 && number <= 20 ? words[number] : std::to_string(number);
+    return AssetBundleManager::LoadAudioFromAssetBundle(number >= 0 && number <= 20 ? words[number] : std::to_string(number));
 }
 
 void gamePlaySound::numSound(int number, float delay)
 {
     if (!AudioManager::IsBtnSound) return;
-    auto clip = AssetBundleManager::LoadAudioFromAssetBundle(NumberClip(number));
+    auto clip = NumberWord(number);
     numberWord = clip ? Run(PlayLater(clip, delay)) : Ref<Running>();
 }
 
 void gamePlaySound::soundObject(const std::string& word)
 {
-    if (!AudioManager::IsBtnSound) return;
-    auto clip = AssetBundleManager::LoadAudioFromAssetBundle(word);
-    objectWord = clip ? Run(PlayLater(clip, 1)) : Ref<Running>();
+    if (AudioManager::IsBtnSound) soundCountObject(AssetBundleManager::LoadAudioFromAssetBundle(word));
 }
 
-void gamePlaySound::soundNumAndObject(int number)
+void gamePlaySound::soundCountObject(const Clip& word)
 {
-    static constexpr const char* things[] = {
-        "King", "Elephants", "Jokers", "Vans", "cats", "Frogs", "Cakes", "Drums", "Lamps", "Jugs", "Oranges", "Rockets", "Mangos",
-        "FLowers", "Eggs", "Grapes", "Balls", "Ice Creams", "Apples", "Ants"};
-    if (number < 1 || number > 20) return;
+    if (AudioManager::IsBtnSound) objectWord = word ? Run(PlayLater(word, 1)) : Ref<Running>();
+}
+
+void gamePlaySound::soundNumAndObject(int number, const Clip& word)
+{
     numSound(number);
-    soundObject(things[number - 1]);
+    soundCountObject(word);
 }
 
 void gamePlaySound::MotivationalAudio()

@@ -15,9 +15,11 @@ public:
     void PlayBtnClip(const Clip& clip, float delay = 0);    // while sounds are on
     void PlayClip(const Clip& clip, float delay = 0);
 
+    static Clip NumberWord(int number);
     void numSound(int number, float delay = 0);
     void soundObject(const std::string& word);              // a second later
-    void soundNumAndObject(int number);
+    void soundCountObject(const Clip& word);                // the same for the things that are counted now
+    void soundNumAndObject(int number, const Clip& word);
     void MotivationalAudio();
     /// The words that still wait are not said.
     void MakeDefaultSoundPool();

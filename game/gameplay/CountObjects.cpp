@@ -56,10 +56,19 @@ Clip CountObjects::Sound(int number)
 
 // ---- as large as the area allows
 
-Object& CountObjects::Lay(Object& parent, int number, Vec3 area)
+Object& CountObjects::Lay(Object& parent, int number, Vec3 area, const std::string& each)
 {
     auto sprite = Assets::FindSprite(std::string("CountObjects/Art/") + For(number).art);
-    Vec3 size = sprite.picture ? sprite.picture->size : Vec3{100, 100};
+    Object& group = parent.AddChild("ObjectParent");
+    for (int i = 0; i < number; ++i) {
+        Object& thing = Create(each, group);
+        auto onPlate = thing.Find("Thing");
+        if (!onPlate) thing.size = sprite.picture ? sprite.picture->size : Vec3{100, 100};
+        (onPlate ? *onPlate : thing).Get<Image>()->sprite = sprite;
+        thing.Hide();
+    }
+
+    Vec3 size = group.Children().front()->size;
     float best = 0;
     int columns = 1;
     for (int c = 1; c <= number; ++c) {
@@ -70,15 +79,11 @@ Object& CountObjects::Lay(Object& parent, int number, Vec3 area)
     float scale = std::min(best, 320 / std::max(size.x, size.y));
     int rows = (number + columns - 1) / columns;
 
-    Object& group = parent.AddChild("ObjectParent");
     for (int i = 0; i < number; ++i) {
         int row = i / columns, inRow = row == rows - 1 ? number - columns * row : columns;
-        Object& thing = Create("UI/CountedThing", group);
-        thing.Hide();
+        Object& thing = *group.Children()[i];
         thing.position = {area.x / columns * (i % columns - (inRow - 1) * 0.5f), area.y / rows * ((rows - 1) * 0.5f - row)};
         thing.scale = {scale, scale, 1};
-        thing.size = size;
-        thing.Get<Image>()->sprite = sprite;
     }
     return group;
 }

@@ -9,8 +9,9 @@ public:
 
     static std::string Label(int number);                   // empty where the language has no word for it
     static Clip Sound(int number);
-    /// Lays so many of them out in rows within an area, hidden. They are its children, in the order of counting.
-    static Object& Lay(Object& parent, int number, Vec3 area);
+    /// Lays so many of them out in rows within an area, hidden. They are its children, in the order of counting. A template
+    /// with a size of its own, such as a plate, keeps it and has the picture on its child "Thing".
+    static Object& Lay(Object& parent, int number, Vec3 area, const std::string& each = "UI/CountedThing");
 
 private:
     struct Item;

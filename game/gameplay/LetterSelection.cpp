@@ -52,12 +52,16 @@ static Routine ShowAfter(std::string game, Ref<Object> screen)
     co_await Show(game);
 }
 
-void LetterSelection::ReturnAfterLastNumber(const std::string& game)
+void LetterSelection::OpenAfter(const std::string& game)
 {
     auto& stack = *StackManager::Instance;
-    auto screen = stack.CanvasUI().Find(game);
-    stack.OnBackButtonPressed(true, true);
-    stack.Run(ShowAfter(game, screen));
+    stack.Run(ShowAfter(game, stack.CanvasUI().Find(game)));
+}
+
+void LetterSelection::ReturnAfterLastNumber(const std::string& game)
+{
+    OpenAfter(game);
+    StackManager::Instance->OnBackButtonPressed(true, true);
 }
 
 void LetterSelection::AtFirstFrame()
@@ -149,7 +153,7 @@ void LetterSelection::LayTiles()
     bool few = numbers.size() <= 20;
     int columns = few ? 5 : 10, rows = int(numbers.size() + columns - 1) / columns;
     Vec3 cell = few ? Vec3{192, 115} : Vec3{96, 92};
-    bool onlyOne = IsFirstCount() && UserDataManager::GetPrefsValueInt("Number_NewUpdateUsed", 1) == 1;
+    bool onlyOne = IsFirstCount();                          // nobody taps in vain what looks alive
     for (int i = 0; i < int(numbers.size()); ++i) {
         int number = numbers[i], row = i / columns;
         Object& button = Copy(*tile, *LetterContainer);

@@ -11,6 +11,8 @@ public:
 
     /// Behind the curtain, for the game with this screen.
     static void Open(const std::string& game);
+    /// Once that game has gone, behind the same curtain.
+    static void OpenAfter(const std::string& game);
     /// There is no next number: the game closes, and the child chooses anew.
     static void ReturnAfterLastNumber(const std::string& game);
     /// Those that parents have chosen, in order. None while the teach mode is off.

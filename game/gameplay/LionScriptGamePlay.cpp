@@ -97,12 +97,23 @@ Routine LionScriptGamePlay::OnCompleteAnimationTouchNumber()
     Say(Whisteling, 0.3f);
 }
 
-void LionScriptGamePlay::Tracing()
+void LionScriptGamePlay::Cheer(bool claps)
 {
-    if (std::exchange(cheers, true)) return;
-    bool claps = tracingcount++ % 2 == 0;
+    cheers = true;
     skeleton->Play(claps ? "Clapping" : "Dance_Step");
     if (claps) Say(LionClap);
+}
+
+void LionScriptGamePlay::Tracing()
+{
+    if (!cheers) Cheer(tracingcount++ % 2 == 0);
+}
+
+void LionScriptGamePlay::CountingSound(int number)
+{
+    static constexpr std::array dancesFirst{3, 5, 7, 9, 12, 14, 16, 18, 20};
+    bool dances = std::find(dancesFirst.begin(), dancesFirst.end(), number) != dancesFirst.end();
+    if (!cheers) Cheer((animationCount++ % 2 == 0) != dances);
 }
 
 void LionScriptGamePlay::HappyJumping()
@@ -116,7 +127,7 @@ void LionScriptGamePlay::HappyJumping()
 void LionScriptGamePlay::OnCompleteAnimation()
 {
     state = State::Complete;
-    dancepos = 0;
+    dancepos = animationCount = 0;
     Set("Blowing_Whistle");
     Say(Whisteling, 0.3f);
 }

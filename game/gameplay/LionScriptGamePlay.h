@@ -18,6 +18,7 @@ public:
     void TouchHappyJumping();                               // and dances until something else happens
     Routine OnCompleteAnimationTouchNumber();               // the item is done
     void Tracing();                                         // cheers a stroke: claps and dance steps in turn
+    void CountingSound(int number);                         // cheers while that many are counted
     void HappyJumping();                                    // and is calm again
     void OnCompleteAnimation();                             // the item is done: a party horn, and a dance
     Routine GoodJobAnimation();
@@ -47,6 +48,7 @@ private:
     void GoOnFlying(const std::string& ended);
     void GoOnRiding(const std::string& ended);
     void LionMotivation();
+    void Cheer(bool claps);
 
     void Set(const std::string& clip, bool loops = false);
     bool IsDancing() const;
@@ -61,6 +63,6 @@ private:
     bool fliesNext = false;
     Vec3 LionAnchrPos;
     bool cheers = false;                                    // until the clip ends no other cheer is heard
-    int tracingcount = 0;
+    int tracingcount = 0, animationCount = 0;
     Clip LionClap, JumpLion, SaysNo, Whisteling, SkateBoardSound, FanInOutSound, FanSound, VoiceWhileHelicopter, Lion_in, Lion_out;
 };

@@ -1,0 +1,98 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/LetterSelection.h"
+#include "game/modes/number_games/CountLearningMode.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/draw/camera.h"
+
+namespace {
+
+struct Counting : ChildAtHome {
+    using ChildAtHome::ChildAtHome;
+
+    void Choose(int number)
+    {
+        REQUIRE(WaitsFor("LetterSelection"));
+        world->Play(4);
+        Do("tap btn" + std::to_string(number));
+        REQUIRE(WaitsFor("CountLearning"));
+        world->Play(6 + 0.1f * number);
+    }
+    std::vector<Ref<CountedPlate>> Plates() { return Scene().FindNamed("CountLearning")->FindAll<CountedPlate>(); }
+    void Touch(CountedPlate& plate, int finger = 1)
+    {
+        Vec3 pixel = Camera::ToScreen(plate.object->WorldPosition());
+        auto with = std::to_string(finger);
+        Do("press " + with + ' ' + std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y)));
+        Do("release " + with);
+    }
+    void CountAll(float pause = 0.3f)
+    {
+        for (auto& plate : Plates()) Touch(*plate), world->Play(pause);
+    }
+};
+
+}
+
+TEST_CASE("a new child counts one apple, and then two of something")
+{
+    Counting child;
+    child.Do("tap box2");
+    child.Choose(1);
+    CHECK(child.Sees("Hand"));
+    child.CountAll();
+    CHECK(UserDataManager::GetPrefsValueInt("clickhelp", 0) == 1);
+    REQUIRE(child.WaitsFor("NextButton"));
+    child.world->Play(1);
+    child.Do("tap NextButton");
+    child.world->Play(14);
+    CHECK(child.Plates().size() == 2);
+    CHECK_FALSE(child.Sees("Hand"));
+}
+
+TEST_CASE("twenty are counted by a child that drums with two fingers; then it chooses anew, and one press leads home")
+{
+    for (std::string language : {"EN", "AR", "HI"}) {
+        CAPTURE(language);
+        Counting child(language);
+        UserDataManager::SetPrefsValue("clickhelp", "1");
+        child.Do("tap box2");
+        child.Choose(20);
+        auto plates = child.Plates();
+        REQUIRE(plates.size() == 20);
+        for (size_t i = 0; i + 1 < plates.size(); i += 2) {
+            child.Touch(*plates[i], 1);
+            child.Touch(*plates[i + 1], 2);                 // too soon after the first
+            child.world->Play(0.2f);
+        }
+        CHECK(std::count_if(plates.begin(), plates.end(), [](auto& plate) { return plate->isCounted; }) == 10);
+        child.CountAll(0.2f);
+        CHECK(std::count_if(plates.begin(), plates.end(), [](auto& plate) { return plate->isCounted; }) == 20);
+
+        REQUIRE(child.WaitsFor("NextButton"));
+        child.world->Play(1);
+        child.Do("tap NextButton");
+        REQUIRE(child.WaitsFor("LetterSelection"));
+        child.world->Play(4);
+        CHECK(Scene().FindAll<LetterSelection>().size() == 1);
+        CHECK_FALSE(child.Sees("CountLearning"));
+        child.Do("key Escape");
+        child.world->Play(6);
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    }
+}
+
+TEST_CASE("counting can be left at any moment, and leads back to the numbers")
+{
+    Counting child;
+    UserDataManager::SetPrefsValue("clickhelp", "1");
+    child.Do("tap box2");
+    for (float moment : {0.1f, 1.0f, 2.5f, 4.0f, 6.0f, 9.0f, 12.0f}) {
+        CAPTURE(moment);
+        child.Choose(3);
+        child.CountAll(0.3f);
+        child.world->Play(moment);
+        StackManager::Instance->OnBackButtonPressed(true, true);
+        CHECK(child.WaitsFor("LetterSelection"));
+        CHECK_FALSE(child.Sees("GameplayClose"));
+    }
+}
