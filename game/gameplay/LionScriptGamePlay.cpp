@@ -212,7 +212,7 @@ void LionScriptGamePlay::GoOnIdling(const std::string& ended)
 void LionScriptGamePlay::LionMotivation()
 {
     Run(ShowingAlphabests());
-    bool speaksItself(object->Parent()->Find("../TouchNumberMode"));
+    bool speaksItself = object->Parent()->Find("../TouchNumberMode") || object->Parent()->Find("../Game2048Mode");
     if (!speaksItself) gamePlaySound::instance->MotivationalAudio();
 }
 

@@ -46,7 +46,8 @@ void MainScreen::WhenDisabled()
     Cancel("greetings");
     if (auto& cast = CharacterIntroController::Instance) cast->StopAnimationFromMainScreen();
     auto& music = BgmusicChange::instance;
-    if (music && music->IsActive()) music->startGamePlayMusic();
+    bool keepsTune = StackManager::Instance && StackManager::Instance->GetPeekScreenName() == "Game2048Mode";         // until its own Play
+    if (music && music->IsActive() && !keepsTune) music->startGamePlayMusic();
 }
 
 void MainScreen::StartMusic() { BgmusicChange::instance->MainMenuMusic(); }

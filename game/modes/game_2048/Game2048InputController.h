@@ -1,0 +1,22 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/ui/pointers.h"
+
+/// A whole-number step on the board: right is (1, 0), up is (0, 1).
+struct Direction { int x = 0, y = 0; };
+
+/// Turns a drag anywhere on its object into one of four directions. Only where it begins and ends counts.
+class Game2048InputController : public Component, public HandlesDrag {
+public:
+    static inline Event<Direction> OnSwipeDetected;
+
+private:
+    void Bind(Binder& b) override { b("swipeThreshold", swipeThreshold); }
+    void OnDragBegin(Pointer& finger) override;
+    void OnDrag(Pointer&) override {}
+    void OnDragEnd(Pointer& finger) override;
+
+    float swipeThreshold = 20;                              // small fingers tremble when they tap
+    Vec3 startDragPosition;
+    int finger_ID = -1;
+};

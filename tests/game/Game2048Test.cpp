@@ -1,0 +1,98 @@
+#include "ChildAtHome.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/frame/gameInputController.h"
+#include "game/gameplay/GameRow.h"
+#include "game/modes/game_2048/Game2048Mode.h"
+
+TEST_CASE("twins merge once in a push, those at the edge first")
+{
+    using Line = std::array<int, 4>;
+    for (auto& [line, pushed] : {std::pair<Line, Line>{{2, 2, 2, 0}, {4, 2, 0, 0}}, {{2, 2, 2, 2}, {4, 4, 0, 0}}, {{0, 8, 4, 4}, {8, 8, 0, 0}},
+                                 {{2, 0, 0, 2}, {4, 0, 0, 0}}, {{2, 4, 2, 4}, {2, 4, 2, 4}}, {{0, 0, 0, 2}, {2, 0, 0, 0}}, {{4, 2, 0, 0}, {4, 2, 0, 0}}}) {
+        INFO(line[0] << " " << line[1] << " " << line[2] << " " << line[3]);
+        auto slide = Push(line);
+        CHECK(slide.values == pushed);
+        CHECK(slide.changes == (line != pushed));
+    }
+}
+
+namespace {
+
+struct Player : ChildAtHome {
+    using ChildAtHome::ChildAtHome;
+
+    void Open(const std::string& family = "Old")
+    {
+        StackManager::Instance->Run(OpenGame("Game2048Mode"));
+        world->Play(4);
+        Do("tap " + family);
+        Do("tap SelectionScreenL/Play");
+        world->Play(3);
+    }
+    void Push(Direction way)
+    {
+        auto place = [](int x, int y) { return std::to_string(640 + x) + ' ' + std::to_string(360 - y); };
+        Do("drag " + place(0, 0) + " to " + place(way.x * 90, way.y * 90) + " in 0.1");
+        world->Play(0.3f);
+    }
+    void Lay(std::array<int, 16> values) { Game2048Mode::Instance->Lay(values), world->Play(0.5f); }
+    std::string Score() { return Scene().FindNamed("Game2048Mode")->Get<Text>("Board/Score/Number")->text; }
+};
+
+constexpr Direction right{1, 0}, left{-1, 0}, up{0, 1}, down{0, -1};
+
+}
+
+TEST_CASE("a unicorn wins, and Next brings a new board; when nothing moves any more, Retry does")
+{
+    for (std::string language : {"EN", "AR", "HI"}) {
+        CAPTURE(language);
+        Player child(language);
+        child.Open(language == "EN" ? "Old" : "New");
+        auto none = child.Score();
+        for (auto way : {right, down, left, up}) child.Push(way);
+        CHECK(child.Score() != none);
+
+        child.Lay({1024, 1024, 0, 0});
+        child.Push(left);
+        REQUIRE(child.WaitsFor("LevelComplete"));
+        child.Push(right);                                  // the board rests under the panel
+        child.world->Play(1);
+        child.Do("tap LevelComplete/Body/On");
+        child.world->Play(5);
+        CHECK_FALSE(child.Sees("LevelComplete"));
+        CHECK(child.Score() == none);
+
+        child.Lay({2, 4, 8, 16, 4, 8, 16, 32, 8, 16, 32, 64, 16, 32, 64, 0});
+        child.Push(right);                                  // the new tile fills the board, and no twins are left
+        if (!child.WaitsFor("LevelFail", 3)) continue;      // unless it stands beside another 2
+        child.world->Play(1);
+        child.Do("tap LevelFail/Body/On");
+        child.world->Play(1);
+        CHECK(child.Score() == none);
+    }
+}
+
+TEST_CASE("2048 is left by its panels, by the bar and in the middle of a push; the home's tune plays until Play")
+{
+    Player child;
+    StackManager::Instance->Run(OpenGame("Game2048Mode"));
+    child.world->Play(4);
+    CHECK(BgmusicChange::BgSource->IsPlaying());
+    StackManager::Instance->OnBackButtonPressed(true, true);
+    child.world->Play(5);
+    for (int visit = 0; visit < 3; ++visit) {
+        CAPTURE(visit);
+        child.Open();
+        if (visit == 1) child.Push(right);
+        if (visit == 2) {
+            child.Lay({1024, 0, 0, 1024});
+            child.Push(right);
+            child.world->Play(1);
+            child.Do("tap LevelComplete/Body/Home");
+        } else StackManager::Instance->OnBackButtonPressed(true, true);
+        child.world->Play(6);
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+        CHECK(gameInputController::instance->canInput);
+    }
+}
