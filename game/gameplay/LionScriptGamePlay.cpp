@@ -116,6 +116,16 @@ void LionScriptGamePlay::CountingSound(int number)
     if (!cheers) Cheer((animationCount++ % 2 == 0) != dances);
 }
 
+void LionScriptGamePlay::AscendingOrderMode_CorrectReaction()
+{
+    auto* now = skeleton->Current();
+    if (now && now->name == "65/Po_Arrange_the_numbers") return;
+    state = State::Normal;
+    idelcount = 0;
+    skeleton->ClearAll();
+    Cheer(ascendingCorrectCount++ % 2 == 0);
+}
+
 void LionScriptGamePlay::HappyJumping()
 {
     state = State::Calm;

@@ -19,6 +19,7 @@ public:
     Routine OnCompleteAnimationTouchNumber();               // the item is done
     void Tracing();                                         // cheers a stroke: claps and dance steps in turn
     void CountingSound(int number);                         // cheers while that many are counted
+    void AscendingOrderMode_CorrectReaction();              // the same, unless he is still talking
     void HappyJumping();                                    // and is calm again
     void OnCompleteAnimation();                             // the item is done: a party horn, and a dance
     Routine GoodJobAnimation();
@@ -63,6 +64,6 @@ private:
     bool fliesNext = false;
     Vec3 LionAnchrPos;
     bool cheers = false;                                    // until the clip ends no other cheer is heard
-    int tracingcount = 0, animationCount = 0;
+    int tracingcount = 0, animationCount = 0, ascendingCorrectCount = 0;
     Clip LionClap, JumpLion, SaysNo, Whisteling, SkateBoardSound, FanInOutSound, FanSound, VoiceWhileHelicopter, Lion_in, Lion_out;
 };

@@ -1,0 +1,190 @@
+#include "game/modes/ascending_order/AscendingOrderMode_Gameplay.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/LionScriptGamePlay.h"
+#include "game/gameplay/LoadingScreen_CC.h"
+#include "game/localisation/Words.h"
+#include "game/savedata/UserDataManager.h"
+
+REGISTER(AscendingOrderMode_Gameplay)
+REGISTER(AscendingOrderNumberCard)
+
+static const bool hangs = GameRow::Add({.tile = "AscendingOrderMode", .press = "OnAscendingOrderModeButtonPressed", .screen = "AscendingOrderMode_GamePlay",
+    .location = "AscendingOrderMode", .pack = "mode_ascendingorder", .openedKey = "AscendingOrderModeBundleDownLoaded", .badgeKey = "IsAscendingOrderModeBadge"});
+
+static constexpr auto levelKey = "AscendingOrderLevel", helpSeenKey = "AscendingOrderHelpSeen";
+static constexpr int highest = 20;
+
+void AscendingOrderMode_Gameplay::Bind(Binder& b)
+{
+    b("slots", slots)("cards", cards)("hand", hand)("rightAnswerClip", rightAnswerClip)("wrongPlaceClip", wrongPlaceClip)
+     ("allTaskDoneClip", allTaskDoneClip)("rocketActiveClip", rocketActiveClip)("bgMusicClip", bgMusicClip);
+}
+
+void AscendingOrderMode_Gameplay::AtFirstFrame()
+{
+    for (auto& card : cards) card->object->Hide();
+    BgmusicChange::instance->PlayFor(*this, bgMusicClip);
+    _level = std::max(1, UserDataManager::GetPrefsValueInt(levelKey, 1));
+    Run(Begin());
+}
+
+Routine AscendingOrderMode_Gameplay::Begin()
+{
+    co_await LeavesPart();
+    co_await StartRound();
+}
+
+void AscendingOrderMode_Gameplay::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPool(); }
+
+// ---- five numbers
+
+void AscendingOrderMode_Gameplay::BuildLevel()
+{
+    _cardValues = _level == 1 ? std::vector{3, 1, 5, 2, 4} : GenerateLevel();
+    _lastValues = _sorted = _cardValues;
+    std::sort(_sorted.begin(), _sorted.end());
+    std::sort(_lastValues.begin(), _lastValues.end());
+}
+
+/// Never in order already, and never the same five again.
+std::vector<int> AscendingOrderMode_Gameplay::GenerateLevel() const
+{
+    std::vector<int> pool;
+    for (int number = 1; number <= highest; ++number) pool.push_back(number);
+    for (;;) {
+        Shuffle(pool);
+        std::vector<int> values(pool.begin(), pool.begin() + int(slots.size())), sorted = values;
+        std::sort(sorted.begin(), sorted.end());
+        if (values != sorted && sorted != _lastValues) return values;
+    }
+}
+
+Routine AscendingOrderMode_Gameplay::StartRound()
+{
+    _roundActive = false;
+    _currentIndex = 0;
+    BuildLevel();
+    for (size_t i = 0; i < slots.size(); ++i) {
+        slots[i]->ResetForRound();
+        slots[i]->PlayEntry(0.12f * i);
+        cards[i]->SetValue(_cardValues[i]);
+    }
+    co_await Seconds(1.18f);
+
+    slots.front()->SetHighlight(true);
+    if (!std::exchange(_instructionPlayed, true))
+        LionScriptGamePlay::instance->Tell("65/Po_Arrange_the_numbers", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/65/Arrange_the_numbers"));
+    _roundActive = true;
+    _lastInteraction = Clock::Now();
+    if (_level != 1 || UserDataManager::GetPrefsValueInt(helpSeenKey, 0)) co_return;
+    co_await Seconds(0.65f);
+    if (Dragged::Taken() || _currentIndex > 0) co_return;
+    _firstHelpLooping = true;
+    PlayHand();
+}
+
+// ---- card onto pad
+
+void AscendingOrderMode_Gameplay::OnCardDropped(AscendingOrderNumberCard& card, Pointer& finger)
+{
+    NotifyInteraction();
+    bool isOverPad = _roundActive && _currentIndex < slots.size() && slots[_currentIndex]->IsUnder(finger);
+    if (isOverPad && card.Value == _sorted[_currentIndex]) return OnCorrect(card);
+    if (!isOverPad) return void(card.GoHome(0.25f));
+    PlaySfx(wrongPlaceClip);
+    card.Run(card.Refuse());
+}
+
+void AscendingOrderMode_Gameplay::OnCorrect(AscendingOrderNumberCard& card)
+{
+    card.MarkUsed();
+    slots[_currentIndex]->Fill(card.Value);
+    PlaySfx(rightAnswerClip);
+    gamePlaySound::instance->numSound(card.Value, 0.15f);
+    LionScriptGamePlay::instance->AscendingOrderMode_CorrectReaction();
+    Stop("praise");
+    if (++_currentIndex == slots.size()) return void(Run(CompleteRound()));
+    if (_currentIndex % 2 == 0) Run(PlayPraiseAfterNumber(), "praise");
+    slots[_currentIndex]->SetHighlight(true);
+    _unlockAt = Clock::Now() + 0.25;
+}
+
+Routine AscendingOrderMode_Gameplay::PlayPraiseAfterNumber()
+{
+    static constexpr const char* praises[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
+    co_await Seconds(1.05f);
+    PlaySfx(AssetBundleManager::LoadAudioFromAssetBundle(praises[Random(8)]));
+}
+
+/// One rocket after another.
+Routine AscendingOrderMode_Gameplay::CompleteRound()
+{
+    _roundActive = false;
+    hand->Stop();
+    UserDataManager::SetOrAddPrefsValue(levelKey, std::to_string(++_level));
+    co_await Seconds(0.5f);
+
+    PlaySfx(allTaskDoneClip);
+    co_await Seconds(std::max(1.2f, allTaskDoneClip.seconds));
+
+    PlaySfx(rocketActiveClip);
+    for (auto& slot : slots) {
+        slot->PlayLiftOff();
+        if (slot != slots.back()) co_await Seconds(0.25f);
+    }
+    co_await Seconds(AscendingOrderRocketSlot::ignitionTime + AscendingOrderRocketSlot::liftDuration + 0.3f);
+    Run(StartRound());
+}
+
+// ---- help for who rests
+
+void AscendingOrderMode_Gameplay::EachFrame()
+{
+    if (!Pointers::Touches().empty()) NotifyInteraction();
+    if (!_roundActive || _firstHelpLooping || hand->object->IsShown() || Clock::Now() < _lastInteraction + 7) return;
+    _lastInteraction = Clock::Now();
+    if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) != 1) return;
+    PlayHand();
+    gamePlaySound::instance->MotivationalAudio();
+}
+
+void AscendingOrderMode_Gameplay::NotifyInteraction()
+{
+    _lastInteraction = Clock::Now();
+    hand->Stop();
+    if (std::exchange(_firstHelpLooping, false)) UserDataManager::SetOrAddPrefsValue(helpSeenKey, "1");
+}
+
+void AscendingOrderMode_Gameplay::PlayHand()
+{
+    for (auto& card : cards)
+        if (!card->IsUsed && card->Value == _sorted[_currentIndex]) hand->Carry(card->object, slots[_currentIndex]->Pad(), _firstHelpLooping ? Endless : 1);
+}
+
+// ---- one card
+
+void AscendingOrderNumberCard::SetValue(int value)
+{
+    Value = value;
+    IsUsed = false;
+    WriteNumber(*numberText, value);
+    object->Show();
+}
+
+void AscendingOrderNumberCard::MarkUsed()
+{
+    IsUsed = true;
+    object->Hide();
+}
+
+bool AscendingOrderNumberCard::MayBeTaken() { return AscendingOrderMode_Gameplay::Instance->IsOpen(); }
+void AscendingOrderNumberCard::WhenTaken(Pointer&) { AscendingOrderMode_Gameplay::Instance->NotifyInteraction(); }
+void AscendingOrderNumberCard::WhenLetGo(Pointer& finger) { AscendingOrderMode_Gameplay::Instance->OnCardDropped(*this, finger); }
+
+Routine AscendingOrderNumberCard::Refuse()
+{
+    co_await GoHome(0.25f);
+    Shake(face, &Object::position, {15, 0}, 0.4f, 14, 0);
+}

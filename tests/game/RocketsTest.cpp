@@ -1,0 +1,77 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/GameRow.h"
+#include "game/modes/ascending_order/AscendingOrderMode_Gameplay.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/draw/camera.h"
+
+namespace {
+
+struct Pilot : ChildAtHome {
+    using ChildAtHome::ChildAtHome;
+
+    void Open()
+    {
+        StackManager::Instance->Run(OpenGame("AscendingOrderMode_GamePlay"));
+        REQUIRE(WaitsFor("AscendingOrderMode_GamePlay"));
+        world->Play(6);
+    }
+    /// Those on the tray; the hand may show one more.
+    std::vector<Ref<AscendingOrderNumberCard>> Cards()
+    {
+        auto game = Scene().FindNamed("AscendingOrderMode_GamePlay");
+        auto all = game->FindAll<AscendingOrderNumberCard>();
+        std::erase_if(all, [&](auto& card) { return card->object->Parent() != game.Get(); });
+        return all;
+    }
+    static std::string At(Object& thing, Vec3 beside = {})
+    {
+        Vec3 pixel = Camera::ToScreen(thing.WorldPosition()) + beside;
+        return std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y));
+    }
+    void Drag(AscendingOrderNumberCard& card, int slot, Vec3 beside = {})
+    {
+        auto pad = Scene().FindNamed("Slot" + std::to_string(slot + 1));
+        Do("drag " + At(*card.object) + " to " + At(*pad, beside) + " in 0.2");
+        world->Play(1.2f);
+    }
+    /// All five, with a mistake before each.
+    void Solve()
+    {
+        for (int slot = 0; slot < 5; ++slot) {
+            auto cards = Cards();
+            REQUIRE(cards.size() == size_t(5 - slot));
+            std::sort(cards.begin(), cards.end(), [](auto& a, auto& b) { return a->Value < b->Value; });
+            if (slot < 4) Drag(*cards.back(), slot), Drag(*cards.front(), slot, {0, -170});
+            CHECK(Cards().size() == size_t(5 - slot));
+            Drag(*cards.front(), slot);
+        }
+        CHECK(Cards().empty());
+        world->Play(8);
+    }
+};
+
+}
+
+TEST_CASE("rockets get their numbers in order, four rounds long; the next visit goes on from there")
+{
+    for (std::string language : {"EN", "AR", "HI"}) {
+        CAPTURE(language);
+        Pilot child(language);
+        child.Open();
+        std::vector<int> first;
+        for (auto& card : child.Cards()) first.push_back(card->Value);
+        CHECK(first == std::vector{3, 1, 5, 2, 4});
+        for (int round = 0; round < 3; ++round) child.Solve();
+        CHECK(UserDataManager::GetPrefsValueInt("AscendingOrderLevel", 0) == 4);
+        CHECK(UserDataManager::GetPrefsValueInt("AscendingOrderHelpSeen", 0) == 1);
+
+        child.Do("press 1 " + Pilot::At(*child.Cards().front()->object));
+        child.Do("move 1 500 300 0.3");
+        StackManager::Instance->OnBackButtonPressed(true, true);
+        child.world->Play(6);
+        child.Do("release 1");
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+        child.Open();
+        child.Solve();
+    }
+}
