@@ -11,7 +11,8 @@ REGISTER(AscendingOrderMode_Gameplay)
 REGISTER(AscendingOrderNumberCard)
 
 static const bool hangs = GameRow::Add({.tile = "AscendingOrderMode", .press = "OnAscendingOrderModeButtonPressed", .screen = "AscendingOrderMode_GamePlay",
-    .location = "AscendingOrderMode", .pack = "mode_ascendingorder", .openedKey = "AscendingOrderModeBundleDownLoaded", .badgeKey = "IsAscendingOrderModeBadge"});
+    .location = "AscendingOrderMode", .pack = "mode_ascendingorder", .openedKey = "AscendingOrderModeBundleDownLoaded", .badgeKey = "IsAscendingOrderModeBadge",
+    .isNew = [] { return UserDataManager::GetPrefsValueString("IsAscendingOrderModeBadge") == "0"; }});
 
 static constexpr auto levelKey = "AscendingOrderLevel", helpSeenKey = "AscendingOrderHelpSeen";
 static constexpr int highest = 20;
