@@ -16,12 +16,6 @@ void LoadingScreen_CC::Bind(Binder& b)
 
 void LoadingScreen_CC::AtCreation() { Shuffle(lstLoadingAnimNumbers); }
 
-void LoadingScreen_CC::WhenEnabled()
-{
-    ++showingCount;
-    counted = true;
-}
-
 void LoadingScreen_CC::WhenDisabled()
 {
     if (std::exchange(counted, false)) --showingCount;
@@ -43,6 +37,7 @@ void LoadingScreen_CC::EachFrame()
 
 void LoadingScreen_CC::InitLoadingScreen()
 {
+    if (!std::exchange(counted, true)) ++showingCount;      // its leaves may still part from the time before
     static constexpr Toy all[] = {
         {"Intro/Loading/Po_Ball_Jump", -50, 0.36f}, {"Intro/Loading/Po_Football", ground}, {"Intro/Loading/Po_Mud_Jump_Dirt", ground},
         {"Intro/Loading/Po_Pogo_Stick_Jump", ground + 58}};         // he stands on its rest, and takes it with him
@@ -84,6 +79,7 @@ Routine LoadingScreen_CC::Show()
 
 void LoadingScreen_CC::Close()
 {
+    for (Ref<Object> part : {object, _PomboContainer, glow}) StopTweens(part);
     apart = corners = 1;
     EachFrame();
     Animate(object, 1, 0, 0.45f, [this](float now) { corners = now; }).By(OutBackBy(0.7f));
