@@ -15,7 +15,7 @@ void ModeBase::EnableGamePlayClose()
     CloseAnim::instance->Location = ModeLocation();
 }
 
-void ModeBase::CloseMode() { StackManager::Instance->Run(CloseScreen()); }
+void ModeBase::CloseMode() { StackManager::Instance->OnBackButtonPressed(true, true); }
 
 Routine ModeBase::CloseScreen()
 {

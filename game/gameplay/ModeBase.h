@@ -18,7 +18,7 @@ public:
     virtual void OnBeforeDestroy() {}
     virtual void DestroyMode() { object->Destroy(); }
     virtual void EnableGamePlayClose();                             // whoever opens the game gives it the bar
-    virtual void CloseMode();
+    virtual void CloseMode();                                       // by itself, as the bar does it
 
     /// Ends all that the game has under way, and goes home. The screen stack runs it, and takes the mode off the stack itself.
     Routine CloseScreen();
