@@ -5,6 +5,7 @@
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LoadingScreen_CC.h"
+#include "game/gameplay/MainScreen_Pombo.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/home/MainMenuLayout.h"
@@ -165,4 +166,29 @@ TEST_CASE("left at any moment by the bar, the back key or after a pause, a game 
             REQUIRE(Home() == home);
             CHECK(gameInputController::instance->canInput);
         }
+}
+
+TEST_CASE("a curtain that closes again while its leaves part hides what comes as long as ever")
+{
+    Child child;
+    for (float before : {0.0f, 3.2f}) {
+        child.world->Play(before);
+        MainScreen_Pombo::Instance->OnLoadingScreen();
+        CHECK(LoadingScreen_CC::IsShowing());
+    }
+    child.world->Play(2.9f);
+    CHECK(LoadingScreen_CC::IsShowing());
+    child.world->Play(0.2f);
+    CHECK_FALSE(LoadingScreen_CC::IsShowing());
+}
+
+TEST_CASE("a game that ends by itself leaves a home with all its keys")
+{
+    Child child;
+    auto home = Home();
+    child.Open();
+    child.world->Play(1);
+    Scene().FindFirst<LadybirdMode>()->CloseMode();
+    child.world->Play(5);
+    CHECK(Home() == home);
 }
