@@ -14,7 +14,9 @@ void StackManager::AtCreation()
 void StackManager::WhenEnabled()
 {
     Listen(gameInputController::OnBackButtonPressedEvent, [this] { OnBackButtonPressed(false, false); });
-    Listen(AllInOneAssetBundleManager::NoInternet, [this] { SpawnUIScreen("NoInternetConnectionErrorPopup"); });
+    Listen(AllInOneAssetBundleManager::NoInternet, [this] {
+        if (!CanvasUI().Find("NoInternetConnectionErrorPopup")) SpawnUIScreen("NoInternetConnectionErrorPopup");
+    });
 }
 
 // ---- screens come

@@ -1,4 +1,5 @@
 #include "ChildAtHome.h"
+#include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
@@ -191,4 +192,12 @@ TEST_CASE("a game that ends by itself leaves a home with all its keys")
     Scene().FindFirst<LadybirdMode>()->CloseMode();
     child.world->Play(5);
     CHECK(Home() == home);
+}
+
+TEST_CASE("two packs that find no network are one notice")
+{
+    Child child;
+    for (int pack = 0; pack < 2; ++pack) AllInOneAssetBundleManager::NoInternet.Raise(), child.world->Play(1);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "NoInternetConnectionErrorPopup");
+    CHECK(StackManager::Instance->PeekScreen(1)->name == "MainScreen");
 }
