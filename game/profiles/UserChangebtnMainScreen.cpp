@@ -21,6 +21,9 @@ void UserChangebtnMainScreen::Bind(Binder& b)
 void UserChangebtnMainScreen::WhenEnabled()
 {
     Listen(DropDownBtn->Opened, [this](bool isOpen) { isOpen ? ShowList() : LeaveList(); });
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) {
+        if (StackManager::Instance->PeekScreen() != list) DropDownBtn->Close();         // a notice has come, and lies below it
+    });
 }
 
 void UserChangebtnMainScreen::LoadUserName()
@@ -38,7 +41,7 @@ void UserChangebtnMainScreen::LoadUserName()
 void UserChangebtnMainScreen::ShowList()
 {
     gamePlaySound::Click();
-    auto list = DropDownBtn->object->Find("Dropdown List");
+    list = DropDownBtn->object->Find("Dropdown List");
     list->size.y = 54 * std::min(5.5f, float(userName.size())) + 36;
     list->FindNamed("Item 0: " + userName[0])->FindFirst<Text>()->color = {14 / 255.0f, 61 / 255.0f, 133 / 255.0f};
     StackManager::Instance->PushScreen(*list);
@@ -50,7 +53,7 @@ void UserChangebtnMainScreen::LeaveList()
 {
     Img_BlackBG->Hide();
     object->Get<Layer>()->Disable();
-    StackManager::Instance->PopScreeen();
+    StackManager::Instance->TakeOut(list);
     StackManager::Instance->EventFireForScreenChange();
 }
 

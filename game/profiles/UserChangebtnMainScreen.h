@@ -27,7 +27,7 @@ private:
     void OnDropDown_UserChange(int userIndex);
 
     Ref<Dropdown> DropDownBtn;
-    Ref<Object> Img_BlackBG;
+    Ref<Object> Img_BlackBG, list;
     std::vector<std::string> userName;                      // who plays stands first
     std::string NewUser;
 };

@@ -147,6 +147,11 @@ TEST_CASE("on the home screen another child plays once a grown-up has agreed")
     home.Do({"wait 1", "miss Img-BlackBG"});
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
 
+    choose("wait 0");
+    StackManager::Instance->SpawnUIScreen("LowStorageErrorPopup");          // closes the list under it, and stays itself
+    home.Do({"wait 0.5", "miss Img-BlackBG", "see LowStorageErrorPopup", "key Escape", "wait 1", "miss LowStorageErrorPopup"});
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+
     for (bool isGrownUp : {false, true}) {
         choose("tap Item 1: Mia");
         CHECK(StackManager::Instance->GetPeekScreenName() == "GrownUPScreenForUserSelect");
