@@ -64,17 +64,35 @@ static float SecondsIn(const std::string& text)
 
 // ---- finding what they mean
 
+/// "[2]" for the second of several that have one name and one parent; else nothing.
+static std::string NumberOf(const Object& object)
+{
+    int all = 0, own = 0;
+    for (auto& child : object.Parent()->Children()) {
+        if (child->name == object.name) ++all;
+        if (child.get() == &object) own = all;
+    }
+    return all > 1 ? '[' + std::to_string(own) + ']' : "";
+}
+
 static std::string PathOf(const Object& object)
 {
     auto* parent = object.Parent();
-    return parent && parent->Parent() ? PathOf(*parent) + '/' + object.name : object.name;
+    return parent && parent->Parent() ? PathOf(*parent) + '/' + object.name + NumberOf(object) : object.name;
+}
+
+static bool IsCalled(const Object& object, std::string_view name)
+{
+    if (object.name == name || object.name == std::string(name) + "(Clone)") return true;
+    size_t number = name.ends_with(']') ? name.rfind('[') : name.npos;
+    return number != name.npos && object.Parent() && IsCalled(object, name.substr(0, number)) && NumberOf(object) == name.substr(number);
 }
 
 static bool Fits(const Object* object, std::string_view path)
 {
     for (;; object = object->Parent()) {
         auto step = path.substr(path.rfind('/') + 1);
-        if (!object || (object->name != step && object->name != std::string(step) + "(Clone)")) return false;
+        if (!object || !IsCalled(*object, step)) return false;
         if (step.size() == path.size()) return true;
         path.remove_suffix(step.size() + 1);
     }

@@ -86,6 +86,16 @@ TEST_CASE("objects go by the end of their path, as long as one active object fit
     Errors();
 }
 
+TEST_CASE("of several objects with one name each has its number")
+{
+    Play play;
+    ScriptPlayer player;
+    for (auto name : {"Apple", "Pear", "Apple(Clone)", "Apple(Clone)"}) play.scene.AddChild(name).AddChild("Stalk");
+    CHECK(player.Do("find Stalk") == "Scene/Apple/Stalk\nScene/Pear/Stalk\nScene/Apple(Clone)[1]/Stalk\nScene/Apple(Clone)[2]/Stalk\n");
+    for (auto known : {"Apple(Clone)[2]", "Apple[2]/Stalk", "Scene/Pear"}) CHECK(player.Do(std::string("see ") + known) == "");
+    for (auto unknown : {"Apple[3]", "Pear[1]", "[1]"}) CHECK_THROWS(player.Do(std::string("see ") + unknown));
+}
+
 TEST_CASE("a story says what the device is like, and sees what it was asked to do")
 {
     OwnData data;
