@@ -7,7 +7,7 @@
 struct Touching {
     Play play;
     Object& canvas = play.scene.AddChild("Canvas");
-    Touching() { Screen::Resize(1136, 640), canvas.Add<Canvas>(); }
+    Touching() { Screen::Resize(1136, 640), Pointers::Enable(true), canvas.Add<Canvas>(); }
     ~Touching() { Screen::Resize(1280, 720), Pointers::Enable(true); }
 
     template <class T> T& Add(Object& parent, std::string name, Vec3 place, Vec3 size)
