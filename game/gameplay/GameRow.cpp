@@ -7,6 +7,8 @@
 #include "game/gameplay/ModeBase.h"
 #include "game/localisation/ConstantData.h"
 #include "game/savedata/UserDataManager.h"
+#include "kit/device/device.h"
+#include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
 
 static constexpr float closing = 0.86f, untilItParts = 2.14f;           // seconds of the curtain
@@ -39,11 +41,29 @@ const GameRow* GameRow::With(std::string GameRow::*field, std::string_view value
     return nullptr;
 }
 
+/// Of a game that ships with the program there is none.
+static std::shared_ptr<Pack> PackOf(const GameRow& game)
+{
+    auto& packs = AssetBundleManager::Instance->dictDownloadedBundles;
+    auto found = packs.find(game.pack);
+    return found == packs.end() ? nullptr : found->second;
+}
+
 void GameRow::Open() const
 {
     if (ConstantData::isLeafAnimation) return;              // another one is opening
+    if (!pack.empty() && !PackOf(*this) && !Delivery::IsHere(pack)) return Fetch(*this);
     if (open) return open();
     StackManager::Instance->Run(OpenGame(screen));
+}
+
+/// The tile tells how far it is, and hops when the game has come: then the next tap opens it.
+void GameRow::Fetch(const GameRow& game)
+{
+    auto& stack = *StackManager::Instance;
+    if (!Device::HasNetwork()) return void(stack.SpawnUIScreen("NoInternetConnectionErrorPopup"));
+    if (ConstantData::ISRunningLowMemory(ConstantData::storageReuiredPomboGarden)) return void(stack.SpawnUIScreen("NewCCSpaceError"));
+    AssetBundleManager::Instance->Run(AssetBundleManager::Instance->LoadModeBundle(game.pack, game.openedKey));
 }
 
 // ---- behind the curtain
@@ -54,14 +74,6 @@ Routine Curtain()
     MainScreen_Pombo::Instance->OnLoadingScreen();
     co_await Seconds(closing);
     gameInputController::instance->DisableInputForDelay(untilItParts);
-}
-
-/// Of a game that ships with the program there is none.
-static std::shared_ptr<Pack> PackOf(const GameRow& game)
-{
-    auto& packs = AssetBundleManager::Instance->dictDownloadedBundles;
-    auto found = packs.find(game.pack);
-    return found == packs.end() ? nullptr : found->second;
 }
 
 Routine OpenGame(std::string screen)
@@ -78,6 +90,7 @@ Routine OpenGame(std::string screen)
 
     Object& made = stack.SpawnPrefabFromResources(game.prefab, true, PackOf(game));
     made.name = screen;
+    if (auto booth = stack.CanvasUI().Find("FunModePopUp")) stack.TakeOut(booth), booth->Destroy();
     stack.PushScreen(made);
     made.Get<ModeBase>()->EnableGamePlayClose();
     if (game.inGarden) CullingManager::Instance->MainScreenwithBg(false);

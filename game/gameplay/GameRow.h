@@ -30,7 +30,10 @@ struct GameRow {
     /// GameRow::With(&GameRow::tile, "BingoMode"); none when there is no such game.
     static const GameRow* With(std::string GameRow::*field, std::string_view value);
 
-    void Open() const;                      // as its tile does it
+    void Open() const;                      // as its tile does it; a game whose pack is missing is fetched first
+
+private:
+    static void Fetch(const GameRow& game);
 };
 
 /// The leaves close. What is made then is seen when they part.

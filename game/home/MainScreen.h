@@ -6,6 +6,7 @@ class MainScreen : public Component {
 public:
     static inline Ref<MainScreen> instance;
 
+    void OpenTile(Ref<Object> tile);                        // of a game, here or in the booth
     void VisibleBtnPosition();                              // shows the tiles that a parent has not switched off
     void CheckMainScreenBtnOnOFF();                         // and the round buttons
     void OnUserChange(bool playsMusic);
@@ -19,7 +20,6 @@ private:
     void WhenDisabled() override;
 
     void OnLanguageChanged();
-    void OpenTile(Ref<Object> tile);
 
     Ref<Object> PomboFriendBtn, WhyItsFreeBtn, PomboRoomBtn;
 };

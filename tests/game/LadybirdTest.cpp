@@ -67,7 +67,7 @@ private:
 REGISTER(LadybirdMode)
 
 struct Child : ChildAtHome {
-    Child()
+    explicit Child(bool hasPack = true)
     {
         Delivery::source = TEST_FILES "/game/packs";
         Object& tile = Create("UIPrefeb/LadybirdTile", *MainScreen::instance->object);
@@ -76,6 +76,7 @@ struct Child : ChildAtHome {
         MainMenuLayout::Instance->Apply();
         world->Play(0.1f);
         LadybirdMode::rounds = 0;
+        if (hasPack) Do("tap LadybirdMode"), world->Play(3);            // fetches it
     }
     void Open() { Do("tap LadybirdMode"), world->Play(4); }
     void Solve()
@@ -107,7 +108,7 @@ TEST_CASE("a game out of a pack opens behind the curtain, and begins when the le
 TEST_CASE("a pack that can't be had or takes its time leaves the home as it is; who goes elsewhere meanwhile stays there")
 {
     for (auto course : {Delivery::Course{0, Delivery::Error::BundleUnavailable}, Delivery::Course{9}}) {
-        Child child;
+        Child child(false);
         Delivery::courses["ladybirds"] = course;
         child.Open();
         CHECK(child.Sees("MainScreen"));

@@ -25,7 +25,7 @@ struct Pilot : ChildAtHome {
     }
     static std::string At(Object& thing, Vec3 beside = {})
     {
-        Vec3 pixel = Camera::ToScreen(thing.WorldPosition()) + beside;
+        Vec3 pixel = Camera::ToScreen(thing.ToWorld() * beside);
         return std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y));
     }
     void Drag(AscendingOrderNumberCard& card, int slot, Vec3 beside = {})
@@ -41,7 +41,7 @@ struct Pilot : ChildAtHome {
             auto cards = Cards();
             REQUIRE(cards.size() == size_t(5 - slot));
             std::sort(cards.begin(), cards.end(), [](auto& a, auto& b) { return a->Value < b->Value; });
-            if (slot < 4) Drag(*cards.back(), slot), Drag(*cards.front(), slot, {0, -170});
+            if (slot < 4) Drag(*cards.back(), slot), Drag(*cards.front(), slot, {0, -150});
             CHECK(Cards().size() == size_t(5 - slot));
             Drag(*cards.front(), slot);
         }

@@ -1,0 +1,34 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/ModeBase.h"
+#include "kit/device/device.h"
+
+TEST_CASE("the fair booth fetches a game, opens it at the next tap, and has gone when the child comes home")
+{
+    ChildAtHome child;
+    child.Do("drag 1000 300 to 100 300 in 0.3"), child.world->Play(2);
+    child.Do("tap box6_funmode"), child.world->Play(3);
+    REQUIRE(child.Sees("FunModePopUp"));
+    child.Do("tap FunModePopUp/Booth/Window/Content/BingoMode"), child.world->Play(4);
+    CHECK(child.Sees("FunModePopUp"));
+    child.Do("tap FunModePopUp/Booth/Window/Content/BingoMode"), child.world->Play(5);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "BingoMode_GamePlay");
+    CHECK_FALSE(child.Sees("FunModePopUp"));
+    StackManager::Instance->OnBackButtonPressed(true, true);
+    child.world->Play(6);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    CHECK_FALSE(child.Sees("FunModePopUp"));
+}
+
+TEST_CASE("offline a game that is not on the device says why it doesn't open")
+{
+    ChildAtHome child;
+    child.Do("device offline");
+    child.Do("drag 1000 300 to 100 300 in 0.3"), child.world->Play(2);
+    child.Do("tap box6_funmode"), child.world->Play(3);
+    child.Do("tap FunModePopUp/Booth/Window/Content/BingoMode"), child.world->Play(3);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "NoInternetConnectionErrorPopup");
+    child.Do("key Escape"), child.world->Play(3);
+    child.Do("key Escape"), child.world->Play(3);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    child.Do("device online");
+}
