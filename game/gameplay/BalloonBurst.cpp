@@ -9,3 +9,10 @@ void BurstBalloon(Object& place, const std::string& colour)
     pieces.Get<Particles>("Shreds")->sprites = {shred("1"), shred("2"), shred("3")};
     pieces.Destroy(1.2f);
 }
+
+void BurstBalloon(Image& balloon)
+{
+    auto& name = balloon.sprite.name;
+    BurstBalloon(*balloon.object->Parent(), name.substr(name.rfind('_') + 1));
+    balloon.object->Hide();
+}

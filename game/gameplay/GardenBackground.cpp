@@ -43,6 +43,7 @@ Routine GardenBackground::Slide()
 
 void GardenBackground::StopScroll()
 {
+    if (parts.empty()) return;
     ScrollEndsAt = 0;
     Stop("slide");
     if (next) next->Destroy();

@@ -91,10 +91,8 @@ void LionScriptGamePlay::TouchHappyJumping()
 Routine LionScriptGamePlay::OnCompleteAnimationTouchNumber()
 {
     state = State::Complete;
-    dancepos = 0;
     co_await StopDancing();
-    Set("Blowing_Whistle");
-    Say(Whisteling, 0.3f);
+    BlowHorn(0.3f);
 }
 
 void LionScriptGamePlay::Cheer(bool claps)
@@ -134,12 +132,12 @@ void LionScriptGamePlay::HappyJumping()
     Say(JumpLion);
 }
 
-void LionScriptGamePlay::OnCompleteAnimation()
+void LionScriptGamePlay::BlowHorn(float delay)
 {
     state = State::Complete;
     dancepos = animationCount = 0;
     Set("Blowing_Whistle");
-    Say(Whisteling, 0.3f);
+    Say(Whisteling, delay);
 }
 
 Routine LionScriptGamePlay::GoodJobAnimation()

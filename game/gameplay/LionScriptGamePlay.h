@@ -21,7 +21,8 @@ public:
     void CountingSound(int number);                         // cheers while that many are counted
     void AscendingOrderMode_CorrectReaction();              // the same, unless he is still talking
     void HappyJumping();                                    // and is calm again
-    void OnCompleteAnimation();                             // the item is done: a party horn, and a dance
+    void OnCompleteAnimation() { BlowHorn(0.3f); }          // the item is done: a party horn, and a dance
+    void GiftCollection() { BlowHorn(0.45f); }              // the same for a present
     Routine GoodJobAnimation();
     Routine DanceReverse();
     Routine TrasactionScreen();                             // rides a skateboard to the next item, or flies there
@@ -52,6 +53,7 @@ private:
     void Cheer(bool claps);
 
     void Set(const std::string& clip, bool loops = false);
+    void BlowHorn(float delay);
     bool IsDancing() const;
     Routine StopDancing();
     void Say(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }

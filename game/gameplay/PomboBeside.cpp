@@ -37,7 +37,7 @@ bool PomboBeside::HasHim() const { return !hosts.empty() && hosts.back().Get() =
 Vec3 PomboBeside::Place() const
 {
     bool narrow = Screen::width < 1.5f * Screen::height;
-    return narrow && !(atNarrow == Vec3()) ? atNarrow : at;
+    return narrow && !(spot.atNarrow == Vec3()) ? spot.atNarrow : spot.at;
 }
 
 void PomboBeside::Have()
@@ -46,21 +46,43 @@ void PomboBeside::Have()
     auto& pombo = Pombo();
     StopTweens(pombo);
     pombo.Show();
-    pombo.scale = {size, size, 1};
+    pombo.scale = {spot.size, spot.size, 1};
     LionScriptGamePlay::instance->StandAt(Place());
     auto &lions = *pombo.Parent(), &screen = Canvas::ScreenOf(*object);
-    lions.SetOrder(screen.Order() + (lions.Order() > screen.Order()) - !inFront);
+    lions.SetOrder(screen.Order() + (lions.Order() > screen.Order()) - !spot.inFront);
 }
 
-void PomboBeside::Stand(Vec3 place, float newSize, bool toFront)
+void PomboBeside::Stand(Vec3 place, float size, bool inFront)
 {
-    auto& pombo = Pombo();
-    Vec3 before = pombo.position, sizeBefore = pombo.scale;
-    at = atNarrow = Wish(place, Place());
-    size = newSize, inFront = toFront;
+    Vec3 there = Wish(place, Place());
+    before = {};
+    GlideTo({there, there, size, inFront});
+}
+
+void PomboBeside::StepOut(Vec3 place, float times)
+{
+    if (!before) before = spot;
+    GlideTo({place, place, before->size * times});
+}
+
+void PomboBeside::ComeBack()
+{
+    if (before) GlideTo(*std::exchange(before, {}));
+}
+
+/// Who was in front goes behind the screen when he has arrived.
+void PomboBeside::GlideTo(Spot next)
+{
+    bool sinks = spot.inFront && !next.inFront;
+    spot = next;
+    spot.inFront |= sinks;
+    Cancel("sink");
+    if (sinks) CallAfter(0.5f, [this] { spot.inFront = false, Have(); }, "sink");
     if (!HasHim()) return;
+    auto& pombo = Pombo();
+    Vec3 place = pombo.position, size = pombo.scale;
     Have();
-    pombo.position = before, pombo.scale = sizeBefore;
-    Move(pombo, at, 0.5f).By(InOutQuad);
-    Scale(pombo, {size, size, 1}, 0.5f).By(InOutQuad);
+    pombo.position = place, pombo.scale = size;
+    Move(pombo, Place(), 0.5f).By(InOutQuad);
+    Scale(pombo, {spot.size, spot.size, 1}, 0.5f).By(InOutQuad);
 }

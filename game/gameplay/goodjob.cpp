@@ -5,12 +5,17 @@
 #include "game/gameplay/BalloonBurst.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/ScreenManager.h"
+#include "kit/files/prefs.h"
 
 REGISTER(goodjob)
 
+static constexpr size_t pombo = 3;
+static constexpr struct { const char *first, *second, *goodbye; } lines[] = {
+    {"zuli_1", "zuli_2", "bye"}, {"mipsy_1", "mipsy_2", "bye_mipsy"}, {"draavo_1", "draavo_2", "bye_dravo"}, {"pombo_1", "pombo_2"}};
+
 void goodjob::Bind(Binder& b)
 {
-    b("Ribbon", Ribbon)("BalloonPanel", BalloonPanel)("friends", friends)("lstBalloonImages", lstBalloonImages)("lstCharacterImages", lstCharacterImages)
+    b("Ribbon", Ribbon)("BalloonPanel", BalloonPanel)("friends", friends)("hand", hand)("lstBalloonImages", lstBalloonImages)("lstCharacterImages", lstCharacterImages)
      ("balloonpop", balloonpop)("balloonpopChar", balloonpopChar)("BalloonRealeaseSound", BalloonRealeaseSound)("shoutAudio", shoutAudio)
      ("Ribbon_Entry", Ribbon_Entry)("characterOut", characterOut)("appear", appear)
      ("PopBalloon", &goodjob::PopBalloon)("OnFriendClick", &goodjob::OnFriendClick)("PomboClick", &goodjob::PomboClick);
@@ -19,6 +24,7 @@ void goodjob::Bind(Binder& b)
 void goodjob::AtFirstFrame()
 {
     gameInputController::instance->EnableInput();
+    Prefs::Set("Goodjob_HandAnima_Count", Prefs::GetInt("Goodjob_HandAnima_Count") + 1);
     MakeBalloons();
     Run(ChangeBGMusic());
     Run(StartAnimation());
@@ -53,6 +59,7 @@ Routine goodjob::StartAnimation()
         co_await Seconds(0.15f);
     }
     for (auto& one : friends) {
+        if (one == friends[pombo]) continue;                            // he has been here from the start
         one->object->Show();
         Vec3 place = one->object->position;
         one->object->position.x += place.x < 0 ? -300 : 300;
@@ -60,6 +67,8 @@ Routine goodjob::StartAnimation()
         Greet(one);
         co_await Seconds(0.3f);
     }
+    friendsAreHere = true;
+    if (!Prefs::GetInt("IsShownHandAnimation_Goodjob")) hand->Tap(friends[1]->object);
     WaitAgain();
 }
 
@@ -88,8 +97,6 @@ void goodjob::PopBalloon(Ref<Object> balloon)
     if (!gameInputController::instance->canInput || !balloon->Find("Balloon")->IsShown()) return;
     if (!fromAutoNext) WaitAgain();
     ++popped;
-    auto picture = balloon->Get<Image>("Balloon");
-    BurstBalloon(*balloon, picture->sprite.name.substr(picture->sprite.name.rfind('_') + 1));
     if (auto head = balloon->Find("Balloon/Head"); head->IsShown()) {
         head->MoveUnder(*balloon, Keep::World);
         PlayClip(balloonpopChar);
@@ -98,7 +105,7 @@ void goodjob::PopBalloon(Ref<Object> balloon)
         Turn(head, {0, 0, -360 * side}, 0.9f).By(OutQuad);
         MoveAlong(head, {head->position + Vec3{20 * side, 60}, head->position + Vec3{160 * side, 90}, head->position + Vec3{620 * side, 420}}, 1.6f).By(InQuad);
     } else PlayClip(balloonpop);
-    picture->object->Hide();
+    BurstBalloon(*balloon->Get<Image>("Balloon"));
 }
 
 // ---- friends
@@ -109,29 +116,45 @@ void goodjob::Greet(Ref<Skeleton> who)
     who->Queue("idle", true);
 }
 
-void goodjob::Leave(Ref<Skeleton> who)
+void goodjob::Say(size_t who, const std::string& line)
 {
-    Move(who->object, {who->object->position.x < 0 ? -900.0f : 900.0f, Same}, 0.6f).By(InQuad).After(1);
+    auto words = AssetBundleManager::LoadAudioFromAssetBundle(line);
+    PlayClip(words);
+    friends[who]->Speak(words);
+}
+
+void goodjob::Leave(size_t who)
+{
+    taps[who] = 3;
+    Greet(friends[who]);
+    Say(who, lines[who].goodbye);
+    auto leaving = friends[who]->object;
+    Move(leaving, {leaving->position.x < 0 ? -900.0f : 900.0f, Same}, 0.6f).By(InQuad).After(1);
     PlayClip(characterOut, 1);
 }
 
 void goodjob::OnFriendClick(Ref<Object> tapped)
 {
-    if (!gameInputController::instance->canInput) return;
-    for (size_t i = 0; i < friends.size(); ++i) {
-        if (friends[i]->object != tapped || taps[i] >= 3) continue;
-        gameInputController::instance->DisableInputForDelay(1.5f);
-        WaitAgain();
-        Greet(friends[i]);
-        if (++taps[i] == 3) Leave(friends[i]);
-    }
+    for (size_t i = 0; i < friends.size(); ++i)
+        if (friends[i]->object == tapped) Answer(i);
 }
 
 void goodjob::PomboClick()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (friendsAreHere) Answer(pombo);
+}
+
+/// Two taps are answered with a line each, the third with a goodbye. Pombo stays, and waves.
+void goodjob::Answer(size_t who)
+{
+    if (!gameInputController::instance->canInput || (who != pombo && taps[who] >= 3)) return;
     gameInputController::instance->DisableInputForDelay(1.5f);
+    Prefs::Set("IsShownHandAnimation_Goodjob", 1);
+    hand->Stop();
     WaitAgain();
+    Greet(friends[who]);
+    if (++taps[who] < 3) Say(who, taps[who] == 1 ? lines[who].first : lines[who].second);
+    else if (who != pombo) Leave(who);
 }
 
 // ---- and on
@@ -152,11 +175,11 @@ Routine goodjob::OnAutoNextButton()
         co_await Seconds(0.1f);
     }
     co_await Seconds(1);
-    for (size_t i = 0; i < friends.size(); ++i) {
-        if (taps[i] >= 3) continue;
-        Greet(friends[i]);
-        Leave(friends[i]);
+    for (size_t who : {2, 1, 0}) {                                      // each says goodbye in turn
+        if (taps[who] >= 3) continue;
+        Leave(who);
+        co_await Seconds(1);
     }
-    co_await Seconds(2);
+    co_await Seconds(1);
     ScreenManager::Instance->OnCloseButtonPressed();
 }

@@ -2,6 +2,7 @@
 #include "game/frame/SmallMotions.h"
 #include "kit/motion/skeleton.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/gameplay/HelpingHand.h"
 
 /// A surprise between two items: balloons to pop, some with a friend's head, and friends to wave to. Left alone for ten
 /// seconds it ends by itself.
@@ -20,17 +21,20 @@ private:
     void MakeBalloons();
     void PopBalloon(Ref<Object> balloon);
     void OnFriendClick(Ref<Object> tapped);
+    void Answer(size_t who);
     void Greet(Ref<Skeleton> who);
-    void Leave(Ref<Skeleton> who);
+    void Leave(size_t who);
+    void Say(size_t who, const std::string& line);
     void WaitAgain();
     Routine OnAutoNextButton();
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     Ref<Object> Ribbon, BalloonPanel;
-    std::vector<Ref<Skeleton>> friends;                     // Zuli, Mipsy and Dravo
-    std::vector<int> taps{0, 0, 0};                         // on each: the third sends them home
+    Ref<HelpingHand> hand;
+    std::vector<Ref<Skeleton>> friends;                     // Zuli, Mipsy, Dravo, and Pombo, who stays
+    std::array<int, 4> taps{};                              // on each: the third sends them home
     std::vector<Sprite> lstBalloonImages, lstCharacterImages;
     Clip balloonpop, balloonpopChar, BalloonRealeaseSound, shoutAudio, Ribbon_Entry, characterOut, appear;
     int popped = 0;
-    bool fromAutoNext = false;
+    bool friendsAreHere = false, fromAutoNext = false;
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/frame/gamePlaySound.h"
-#include "game/gameplay/HelpingHand.h"
+#include "game/gameplay/GoodJobScript.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/modes/number_games/TouchBalloon.h"
@@ -24,7 +24,6 @@ private:
 
     // the question
     void NumberListGeneration();
-    void SuffleBalloonSprite();
     void AskAgain();
     Routine SayingHI();
     void AskAloud(float delay);
@@ -39,7 +38,6 @@ private:
     // the answer
     Routine RightAnswer();
     Routine Rise();
-    Routine BlastAll();
     Routine TurnBoard();
     void SendLion(bool toBoard);
     Routine ScreenIntro();
@@ -48,12 +46,12 @@ private:
 
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
-    std::array<Ref<TouchBalloon>, 4> balloons;              // from the smallest number to the largest
+    Ref<FourBalloons> balloons;                             // from the smallest number to the largest
     Ref<Text> ribbonNumber, TxtFormatNumber, LetterFormatNumber;
     Ref<Object> MainTouchNumber, OneScreenRibbon, ObjectAndNumber, TwoScreenRibbon, Board, boardShadow;
     Ref<HelpingHand> hand;
+    Ref<GoodJobScript> GoodJob;
     Clip BalloonBig, Goingup, positiveParticleSound, negativeParticleSound, numberFitt, boardRotation, ToneTaskComplete, AudianceCheers;
-    std::array<Clip, 4> bursts;
 
     std::vector<int> NumberAlreadyTouched;                  // asked in this round of twenty
     std::array<Vec3, 4> places;                             // of the balloons' holders

@@ -43,7 +43,7 @@ static bool MayStopBetween() { return UserDataManager::GetPrefsValueInt("StopBtw
 
 void DrawlinGameplay::Bind(Binder& b)
 {
-    b("MainPanel", MainPanel)("NewRoot", NewRoot)("shadow", shadow)("trail", trail)("hand", hand)("companions", companions)("patterns", patterns)
+    b("MainPanel", MainPanel)("NewRoot", NewRoot)("shadow", shadow)("trail", trail)("hand", hand)("GiftBox", GiftBox)("companions", companions)("patterns", patterns)
      ("traceSounds", traceSounds)("dotpresent", dotpresent)("trace_last", trace_last)("ToneTaskComplete", ToneTaskComplete)("AudianceCheers", AudianceCheers)
      ("saveData", &DrawlinGameplay::saveData)("SayLetterSound", &DrawlinGameplay::SayLetterSound);
 }
@@ -301,8 +301,9 @@ Routine DrawlinGameplay::LetterTracingComplete()
     Run(taskComplete());
     co_await Seconds(4.9f);
 
-    CloseAnim::instance->OfferNext();
-    CloseAnim::instance->OfferRetry();
+    bool isLast = NextNumber() > ConstantData::CurrentLanguageMaxNumber;
+    GiftBox->OfferNext(isLast);
+    if (!isLast) CloseAnim::instance->OfferRetry();
 }
 
 /// Pombo jumps for joy, and the digits dance with him.
@@ -332,6 +333,7 @@ Routine DrawlinGameplay::OnNextButtonClick()
 {
     gameInputController::instance->DisableInputForDelay(1.5f);
     if (Conflict) Conflict->Destroy();
+    GiftBox->Leave();
     BgmusicChange::instance->StartPlayAgain();
     if (ScreenManager::Instance->RewardComesFirst()) {
         MainPanel->Hide();
@@ -339,6 +341,7 @@ Routine DrawlinGameplay::OnNextButtonClick()
     }
     gameInputController::instance->DisableInputForDelay(4);
     int next = NextNumber();
+    repeatCount = Repeats() ? repeatCount + 1 : 0;
     if (next <= ConstantData::CurrentLanguageMaxNumber) Run(NextFunCalling(next));
     else LetterSelection::ReturnAfterLastNumber("GamePlay");
 }
@@ -352,12 +355,12 @@ Routine DrawlinGameplay::OnRetryButtonClick()
     co_return;
 }
 
+bool DrawlinGameplay::Repeats() const { return repeatCount < UserDataManager::GetPrefsValueInt("RepeatNumber", 0) - 1; }
+
 /// Parents choose how often each number comes, and, in the teach mode, which ones do: those in turn, without end.
-int DrawlinGameplay::NextNumber()
+int DrawlinGameplay::NextNumber() const
 {
-    bool repeats = repeatCount < UserDataManager::GetPrefsValueInt("RepeatNumber", 0) - 1;
-    repeatCount = repeats ? repeatCount + 1 : 0;
-    if (repeats) return number;
+    if (Repeats()) return number;
     auto taught = LetterSelection::TaughtNumbers();
     if (taught.empty()) return number + 1;
     auto now = std::find(taught.begin(), taught.end(), number);

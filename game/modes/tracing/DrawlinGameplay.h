@@ -1,5 +1,5 @@
 #pragma once
-#include "game/gameplay/HelpingHand.h"
+#include "game/gameplay/GiftBoxScreen.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/modes/tracing/BeeSpineAnimation.h"
 #include "game/modes/tracing/TracedDigit.h"
@@ -23,7 +23,8 @@ private:
     void Arrange();
     Routine Begin();
     Routine NextFunCalling(int next);
-    int NextNumber();
+    bool Repeats() const;
+    int NextNumber() const;
     void SayLetterSound();
     void Praise(const std::string& words, float delay);
 
@@ -45,6 +46,7 @@ private:
 
     Ref<Object> MainPanel, NewRoot, shadow, trail;
     Ref<HelpingHand> hand;
+    Ref<GiftBoxScreen> GiftBox;
     std::vector<Ref<BeeSpineAnimation>> companions;         // one a number, in turn
     std::vector<Sprite> patterns;
     std::array<Clip, 12> traceSounds;

@@ -1,0 +1,19 @@
+#include "game/gameplay/Finale.h"
+#include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/ModeBase.h"
+#include "game/gameplay/PomboBeside.h"
+
+void Finale::OfferNext(bool isTime)
+{
+    if (isTime && !std::exchange(wasShown, true)) object->Show();
+    else CloseAnim::instance->OfferNext();
+}
+
+void Finale::Leave()
+{
+    if (!object->IsShown()) return;
+    object->Above<PomboBeside>()->ComeBack();
+    Fade(object, 0, 0.4f).Then([this] { object->Hide(); });
+}
+
+Ref<Running> Finale::Tell(Routine part) { return object->Above<ModeBase>()->Run(std::move(part)); }
