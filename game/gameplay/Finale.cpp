@@ -3,6 +3,11 @@
 #include "game/gameplay/ModeBase.h"
 #include "game/gameplay/PomboBeside.h"
 
+void Finale::AtFirstFrame()
+{
+    if (object->Above<ModeBase>()) story = Tell(Story());   // outside of a game it can only be looked at
+}
+
 void Finale::OfferNext(bool isTime)
 {
     if (isTime && !std::exchange(wasShown, true)) object->Show();

@@ -12,7 +12,7 @@ public:
 
 protected:
     void Bind(Binder& b) override { b("hand", hand); }
-    void AtFirstFrame() override { story = Tell(Story()); }
+    void AtFirstFrame() override;
     virtual Routine Story() = 0;
     /// What is told here ends when the game is left.
     Ref<Running> Tell(Routine part);

@@ -328,3 +328,29 @@ TEST_CASE("the marks of a digit become its strokes")
     for (auto& damaged : {mark("start1", 1, 1), two + "," + mark("end3", 5, 5), std::string("{}"), std::string(R"({"name": 7, "rect": [1]})")}) CHECK_FALSE(layout(damaged));
     for (auto text : {"", "[", "{}", "7", R"({"documentSize": 3, "layers": []})"}) CHECK_FALSE(ReadLayout(text));
 }
+
+TEST_CASE("after the last number comes a present, once; it opens by itself, and then the child chooses anew")
+{
+    for (bool taps : {true, false}) {
+        CAPTURE(taps);
+        Writer child;
+        for (int toy = 1; toy <= 22; ++toy) UserDataManager::CollectToyInXml(std::to_string(toy));
+        child.Choose(50);
+        child.Write(*child.Digit(0)), child.Write(*child.Digit(1));
+        REQUIRE(child.WaitsFor("gift_box_anim_rect"));
+        CHECK(!child.Sees("NextButton"));
+        child.world->Play(2);
+        if (taps) child.Do("tap gift_box_anim_rect"), child.Do("tap gift_box_anim_rect");
+        child.world->Play(taps ? 1 : 4);
+        auto toys = UserDataManager::GetToyArrayData();
+        CHECK(toys.size() == 23);
+        CHECK(toys.back().attribute("name").as_int() > 22);
+
+        REQUIRE(child.WaitsFor("NextButton"));
+        child.world->Play(1);
+        CHECK(!child.Sees("RetryButton"));
+        child.Do("tap NextButton");
+        CHECK(child.WaitsFor("LetterSelection"));
+        CHECK(!ConstantData::isGiftBoxPressed);
+    }
+}

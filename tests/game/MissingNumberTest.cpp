@@ -1,0 +1,128 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/GoodJobScript.h"
+#include "game/modes/number_games/FillTheBlankNum.h"
+#include "game/rewards/CertificatesManager.h"
+#include "game/savedata/UserDataManager.h"
+#include <set>
+
+namespace {
+
+/// Who looks for missing numbers.
+struct Child : ChildAtHome {
+    using ChildAtHome::ChildAtHome;
+
+    void Open() { Do("tap box4"), world->Play(8); }
+    void Leave()
+    {
+        StackManager::Instance->OnBackButtonPressed(true, true);
+        world->Play(6);
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    }
+    /// What the row has, with 0 where the gap is.
+    static std::vector<int> Row()
+    {
+        std::vector<int> row;
+        for (auto& card : Scene().FindAll<RowCard>()) row.push_back(card->gap->IsShown() ? 0 : card->number);
+        return row;
+    }
+    static int Missing()
+    {
+        auto row = Row();
+        auto gap = std::find(row.begin(), row.end(), 0);
+        return gap == row.begin() ? row[1] - 1 : gap[-1] + 1;
+    }
+    /// From left to right.
+    static std::vector<int> Balloons()
+    {
+        std::vector<int> numbers;
+        for (auto& balloon : Scene().FindFirst<FourBalloons>()->all) numbers.push_back(balloon->number);
+        return numbers;
+    }
+    void Answer(bool right = true)
+    {
+        for (auto& balloon : Scene().FindAll<TouchBalloon>())
+            if ((balloon->number == Missing()) == right) return void(Do("tap " + balloon->object->name + "/Float"));
+    }
+    void GoOn()
+    {
+        REQUIRE(WaitsFor("NextButton"));
+        world->Play(1);
+        Do("tap NextButton");
+    }
+};
+
+}
+
+TEST_CASE("twenty-one gaps are filled, in three languages: each row once, with surprises, a celebration and the certificate")
+{
+    for (std::string language : {"EN", "AR", "HI"}) {
+        CAPTURE(language);
+        Child child(language);
+        child.Open();
+        std::multiset<int> firsts;
+        int surprises = 0;
+        for (int item = 1; item <= 21; ++item) {
+            CAPTURE(item);
+            auto numbers = Child::Balloons();
+            std::set<int> kinds;
+            for (int number : numbers) kinds.insert(number < 10);
+            CHECK(kinds.size() == 1);
+            CHECK(std::count(numbers.begin(), numbers.end(), Child::Missing()) == 1);
+            CHECK(std::is_sorted(numbers.begin(), numbers.end()) == (language != "EN"));
+
+            child.Answer();
+            child.world->Play(4);
+            auto row = Child::Row();
+            if (item <= 20) firsts.insert(row.front());
+            for (int i = 0; i < 4; ++i) CHECK(row[i] == row[0] + i);
+            child.world->Play(5);
+            CHECK(child.Sees("FillTheBlankMode/GoodJob") == (item == 10));
+            child.GoOn();
+            child.world->Play(3);
+            CHECK(child.Sees("CertificateGetPopup") == (item == 20));
+            CHECK(!child.Sees("FillTheBlankMode/GoodJob"));
+            surprises += StackManager::Instance->CanvasUI().Find("GoodJob") || child.Sees("PomboSpecialScreen");
+            for (int wait = 0; wait < 90 && !(child.Sees("Holder1/Balloon1/Float") && child.Sees("SmallBoard")); ++wait) child.world->Play(1);
+            child.world->Play(10);
+        }
+        CHECK(surprises == 7);
+        CHECK(CertificatesManager::Instance->isCertificateUnlock(4));
+        for (int first = 1; first <= 17; ++first) CHECK(firsts.count(first) == (first < 15 ? 1u : 2u));       // 15 to 17 also stand for 18 to 20
+    }
+}
+
+TEST_CASE("the hand shows the right balloon until the child has found one, and at the second wrong tap")
+{
+    Child child;
+    child.Open();
+    CHECK(child.Sees("FillTheBlankMode/Hand"));
+    child.Answer(false);
+    child.world->Play(1);
+    CHECK(!child.Sees("FillTheBlankMode/Hand"));
+    child.Answer(false);
+    child.world->Play(1);
+    CHECK(child.Sees("FillTheBlankMode/Hand"));
+    child.Answer(false);
+    child.world->Play(1);
+    CHECK(!child.Sees("FillTheBlankMode/Hand"));
+    child.Answer();
+    child.Leave();
+    child.Open();
+    CHECK(!child.Sees("FillTheBlankMode/Hand"));
+}
+
+TEST_CASE("left at any moment, also in the celebration, the missing number leaves a clean home")
+{
+    Child child;
+    auto home = Home();
+    for (int moment = 0; moment < 30; ++moment) {
+        CAPTURE(moment);
+        child.Open();
+        if (moment % 2) for (int i = 0; i < 9; ++i) Scene().FindAll<GoodJobScript>(Among::All).front()->EndItem();      // the next is the tenth
+        child.Answer();
+        child.world->Play(0.7f * moment);
+        if (moment % 3 == 0 && child.Sees("NextButton")) child.Do("tap NextButton"), child.world->Play(float(moment % 8));
+        child.Leave();
+        CHECK(Home() == home);
+    }
+}
