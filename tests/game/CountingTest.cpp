@@ -68,10 +68,14 @@ TEST_CASE("twenty are counted by a child that drums with two fingers; then it ch
         child.CountAll(0.2f);
         CHECK(std::count_if(plates.begin(), plates.end(), [](auto& plate) { return plate->isCounted; }) == 20);
 
+        REQUIRE(child.WaitsFor("gift_box_anim_rect"));
+        child.world->Play(1.5f);
+        child.Do("tap gift_box_anim_rect");
         REQUIRE(child.WaitsFor("NextButton"));
         child.world->Play(1);
         child.Do("tap NextButton");
         REQUIRE(child.WaitsFor("LetterSelection"));
+        CHECK(UserDataManager::GetToyArrayData().size() == 1);
         child.world->Play(4);
         CHECK(Scene().FindAll<LetterSelection>().size() == 1);
         CHECK_FALSE(child.Sees("CountLearning"));

@@ -4,7 +4,6 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
-#include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/CountObjects.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/GardenBackground.h"
@@ -34,7 +33,7 @@ static bool IsInOwnDigits() { return ConstantData::isLetterSelectionScreenLocali
 void CountLearningMode::Bind(Binder& b)
 {
     b("Board", Board)("boardShadow", boardShadow)("Ribbon", Ribbon)("CountNumContainer", CountNumContainer)
-     ("ObjectNameContainer", ObjectNameContainer)("Number_Text", Number_Text)("Object_Name", Object_Name)("ClickHint", ClickHint)("voice", voice)
+     ("ObjectNameContainer", ObjectNameContainer)("Number_Text", Number_Text)("Object_Name", Object_Name)("ClickHint", ClickHint)("GiftBox", GiftBox)("voice", voice)
      ("ObjectIntro", ObjectIntro)("boardRotation", boardRotation)("ToneTaskComplete", ToneTaskComplete)("AudianceCheers", AudianceCheers);
 }
 
@@ -212,7 +211,7 @@ Routine CountLearningMode::CountCompletion()
     LionScriptGamePlay::instance->OnCompleteAnimation();
     BgmusicChange::instance->TaskComplete("Common");
     co_await Seconds(1);
-    CloseAnim::instance->OfferNext();
+    GiftBox->OfferNext(number == last);
 }
 
 // ---- on to the next number, or back to all of them
@@ -221,6 +220,7 @@ Routine CountLearningMode::OnNextButtonClick()
 {
     auto& gate = *gameInputController::instance;
     gate.DisableInputForDelay(1.5f);
+    GiftBox->Leave();
     if (Conflictiy) Conflictiy->Destroy();
     Move(Ribbon, {Same, ribbonOut}, 0.3f).By(InQuad);
     Rotate(Board, {90, 0, 0}, 0.6f).By(InBack);

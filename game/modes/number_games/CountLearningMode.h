@@ -1,6 +1,6 @@
 #pragma once
 #include "game/frame/gamePlaySound.h"
-#include "game/gameplay/HelpingHand.h"
+#include "game/gameplay/GiftBoxScreen.h"
 #include "game/gameplay/ModeBase.h"
 #include "kit/ui/pointers.h"
 
@@ -55,6 +55,7 @@ private:
     Ref<Object> Board, boardShadow, Ribbon, CountNumContainer, ObjectNameContainer;
     Ref<Text> Number_Text, Object_Name;
     Ref<HelpingHand> ClickHint;
+    Ref<GiftBoxScreen> GiftBox;
     Ref<SoundSource> voice;
     Clip ObjectIntro, boardRotation, ToneTaskComplete, AudianceCheers;
 
