@@ -97,6 +97,7 @@ void goodjob::PopBalloon(Ref<Object> balloon)
     if (!gameInputController::instance->canInput || !balloon->Find("Balloon")->IsShown()) return;
     if (!fromAutoNext) WaitAgain();
     ++popped;
+    BurstBalloon(*balloon->Get<Image>("Balloon"));
     if (auto head = balloon->Find("Balloon/Head"); head->IsShown()) {
         head->MoveUnder(*balloon, Keep::World);
         PlayClip(balloonpopChar);
@@ -105,7 +106,6 @@ void goodjob::PopBalloon(Ref<Object> balloon)
         Turn(head, {0, 0, -360 * side}, 0.9f).By(OutQuad);
         MoveAlong(head, {head->position + Vec3{20 * side, 60}, head->position + Vec3{160 * side, 90}, head->position + Vec3{620 * side, 420}}, 1.6f).By(InQuad);
     } else PlayClip(balloonpop);
-    BurstBalloon(*balloon->Get<Image>("Balloon"));
 }
 
 // ---- friends

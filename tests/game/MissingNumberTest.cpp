@@ -126,3 +126,27 @@ TEST_CASE("left at any moment, also in the celebration, the missing number leave
         CHECK(Home() == home);
     }
 }
+
+TEST_CASE("in the celebration Pombo is a third larger, whatever happens to the window, and afterwards as before")
+{
+    Child child;
+    child.Open();
+    auto& pombo = *StackManager::Instance->CanvasUI().Find("LionParent/Lion");
+    float size = pombo.scale.x;
+    Vec3 place = pombo.position;
+    for (int i = 0; i < 9; ++i) Scene().FindAll<GoodJobScript>(Among::All).front()->EndItem();
+    child.Answer();
+    REQUIRE(child.WaitsFor("FillTheBlankMode/GoodJob"));
+    child.world->Play(5);
+    for (auto window : {"1024x768", "2400x1080", "1280x720"}) {
+        child.Do(std::string("resize ") + window), child.world->Play(0.5f);
+        CHECK(pombo.scale.x == doctest::Approx(size / 0.763f));
+    }
+    child.Do("tap FillTheBlankMode/GoodJob/Balloons/Red/Balloon");
+    child.world->Play(0.2f);
+    CHECK(!child.Sees("FillTheBlankMode/GoodJob/Balloons/Red/Balloon"));
+    child.Do("tap NextButton");
+    child.world->Play(1);
+    CHECK(pombo.scale.x == doctest::Approx(size));
+    CHECK(pombo.position == place);
+}

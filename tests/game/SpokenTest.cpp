@@ -21,7 +21,8 @@ TEST_CASE("numbers, praise, and the things that are counted are spoken in each l
         };
         for (auto line : {"Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen", "Fourteen",
                           "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty", "Touch Number", "Great", "Nice", "Superb", "Perfect", "Amazing",
-                          "Fantastic!", "Outstanding!", "Good Job", "I believe in you", "You Can Do It", "congratulation_you_got_a_certificate"})
+                          "Fantastic!", "Outstanding!", "Good Job", "I believe in you", "You Can Do It", "congratulation_you_got_a_certificate",
+                          "Fill In The Blank", "Wow", "zuli_1", "zuli_2", "draavo_1", "draavo_2", "mipsy_1", "mipsy_2", "pombo_1", "pombo_2", "bye", "bye_dravo", "bye_mipsy"})
             says(line);
         for (int number = 21; number <= 50; ++number) says(std::to_string(number));
 
