@@ -1,0 +1,32 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/ui/pointers.h"
+
+/// A number on its way across the lake, with wings, or in a bubble where games show the language's own digits.
+class LetterBehaviour : public Component, public HandlesPress {
+public:
+    int number = 0;
+
+    void Init(int number, bool inBubble);
+    /// From one side to the other, at such a height. Then it has gone.
+    void Fly(bool toTheRight, float height);
+    void SetSpeed(float speed);                             // 0 pauses it
+    float Way() const;                                      // from 0 to 1
+    void Tap();
+    Routine Refuse();                                       // it laughs, makes a loop and flies on
+    void GoOnto(Object& tongue);
+    bool IsCaught() const { return caught; }
+
+private:
+    void Bind(Binder& b) override { b("body", body)("picture", picture)("wings", wings)("bubble", bubble)("label", label); }
+    void EachFrame() override;
+    void OnPress(Pointer&) override;
+
+    Ref<Object> body, picture, bubble;
+    std::vector<Ref<Object>> wings;
+    Ref<Text> label;
+    Ref<Tween> flight;
+    double begun = 0;
+    float beat = 0;
+    bool caught = false;
+};

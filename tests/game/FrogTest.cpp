@@ -1,0 +1,56 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/GameRow.h"
+#include "game/modes/recognise_number/RecogniseLetterMode_GamePlay.h"
+#include "kit/draw/camera.h"
+
+namespace {
+
+struct Feeder : ChildAtHome {
+    using ChildAtHome::ChildAtHome;
+
+    Ref<Object> Game() { return Scene().FindNamed("RecogniseLetterMode_GamePlay"); }
+    std::string Asked() { return Game()->Get<Text>("Question/Number")->text; }
+    float Bar() { return Game()->Get<Image>("Bar/Fill")->amount; }
+    /// Touches one that is asked for, or another one, as soon as it flies by.
+    void Tap(bool right = true)
+    {
+        for (int wait = 0; wait < 200; ++wait, world->Play(0.2f))
+            for (auto& letter : Game()->Find("Numbers")->FindAll<LetterBehaviour>()) {
+                if ((std::to_string(letter->number) == Asked()) != right || letter->IsCaught()) continue;
+                Vec3 pixel = Camera::ToScreen(letter->object->WorldPosition());
+                if (pixel.x < 100 || pixel.x > Screen::width - 250) continue;
+                return void(Do("tap " + std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y))));
+            }
+        FAIL("none flies by");
+    }
+};
+
+}
+
+TEST_CASE("the frog eats ten of one number and then ten of another; a wrong one flies on")
+{
+    Feeder child;
+    StackManager::Instance->Run(OpenGame("RecogniseLetterMode_GamePlay"));
+    REQUIRE(child.WaitsFor("RecogniseLetterMode_GamePlay"));
+    child.world->Play(7);
+    for (int level = 0; level < 2; ++level) {
+        CAPTURE(level);
+        auto asked = child.Asked();
+        child.world->Play(3);
+        child.Do("tap 640 600");                            // any touch ends the hint, during which all hold still
+        child.Tap(false), child.world->Play(3);
+        CHECK(child.Bar() == 0);
+        for (int eaten = 1; eaten <= 10; ++eaten) {
+            child.Tap(), child.world->Play(3);
+            CHECK(child.Bar() == doctest::Approx(eaten / 10.0f));
+        }
+        REQUIRE(child.WaitsFor("Pombo"));
+        child.world->Play(19);
+        CHECK(child.Asked() != asked);
+        CHECK(child.Bar() == 0);
+    }
+    child.Tap(), child.world->Play(0.3f);                   // with the tongue out
+    StackManager::Instance->OnBackButtonPressed(true, true);
+    child.world->Play(6);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
