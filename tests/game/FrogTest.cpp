@@ -14,13 +14,17 @@ struct Feeder : ChildAtHome {
     /// Touches one that is asked for, or another one, as soon as it flies by.
     void Tap(bool right = true)
     {
-        for (int wait = 0; wait < 200; ++wait, world->Play(0.2f))
-            for (auto& letter : Game()->Find("Numbers")->FindAll<LetterBehaviour>()) {
+        for (int wait = 0; wait < 300; ++wait, world->Play(0.2f)) {
+            auto all = Game()->Find("Numbers")->FindAll<LetterBehaviour>();
+            for (auto& letter : all) {
+                auto hides = [&](auto& other) { return other != letter && std::abs(other->object->position.x - letter->object->position.x) < 200; };
+                if (std::any_of(all.begin(), all.end(), hides)) continue;
                 if ((std::to_string(letter->number) == Asked()) != right || letter->IsCaught()) continue;
                 Vec3 pixel = Camera::ToScreen(letter->object->WorldPosition());
                 if (pixel.x < 100 || pixel.x > Screen::width - 250) continue;
                 return void(Do("tap " + std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y))));
             }
+        }
         FAIL("none flies by");
     }
 };

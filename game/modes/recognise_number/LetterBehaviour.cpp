@@ -29,7 +29,10 @@ void LetterBehaviour::Fly(bool toTheRight, float height)
     object->position = points.front();
     body->rotation.z = -6 * way;
     begun = Clock::Now();
-    flight = MoveAlong(object, points, float(Random(8, 10))).By(Linear).Then([this] { object->Destroy(); });
+    flight = MoveAlong(object, points, float(Random(8, 10))).By(Linear).Then([this] {
+        hasArrived = true;
+        if (!isTapped) object->Destroy();                   // else the tongue is on its way
+    });
 }
 
 float LetterBehaviour::Way() const
@@ -57,6 +60,7 @@ void LetterBehaviour::OnPress(Pointer&) { RecogniseLetterMode_GamePlay::Instance
 
 void LetterBehaviour::Tap()
 {
+    isTapped = true;
     SetSpeed(0.5f);
     Punch(body, &Object::scale, {0.12f, 0.12f}, 0.4f, 3);
 }
@@ -68,6 +72,8 @@ Routine LetterBehaviour::Refuse()
     co_await Turn(body, {0, 0, tilt < 0 ? -360.0f : 360.0f}, 0.7f).By(InOutQuad);
     body->rotation.z = tilt;
     SetSpeed(1);
+    isTapped = false;
+    if (hasArrived) object->Destroy();
 }
 
 void LetterBehaviour::GoOnto(Object& tongue)

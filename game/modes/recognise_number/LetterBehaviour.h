@@ -28,5 +28,5 @@ private:
     Ref<Tween> flight;
     double begun = 0;
     float beat = 0;
-    bool caught = false;
+    bool caught = false, isTapped = false, hasArrived = false;
 };
