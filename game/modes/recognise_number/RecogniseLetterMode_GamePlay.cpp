@@ -70,7 +70,8 @@ Sprite RecogniseLetterMode_GamePlay::Picture(int number) const
 /// Large in the middle, spoken, and then up to its place in the bar.
 Routine RecogniseLetterMode_GamePlay::QuestionLetterAnimation()
 {
-    _correctLetter = GetNumber();
+    int last = _correctLetter;
+    while (_correctLetter == last) _correctLetter = GetNumber();
     CorrectLettersCaughtCount = lastSpawnedLetter = 0;
     badgeNumber->text = "";
     WriteNumber(*question, _correctLetter);
