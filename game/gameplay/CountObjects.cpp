@@ -1,5 +1,6 @@
 #include "game/gameplay/CountObjects.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/files/pack.h"
 
@@ -86,4 +87,17 @@ Object& CountObjects::Lay(Object& parent, int number, Vec3 area, const std::stri
         thing.scale = {scale, scale, 1};
     }
     return group;
+}
+
+Routine CountObjects::CountAloud(Ref<Object> things)
+{
+    int counted = 0;
+    for (auto& thing : things->Children()) {
+        Vec3 size = thing->scale;
+        thing->scale = size * 0.3f;
+        thing->Show();
+        Scale(*thing, size, 0.45f).By(OutBackBy(2));
+        gamePlaySound::instance->numSound(++counted);
+        co_await Seconds(1);
+    }
 }

@@ -12,6 +12,8 @@ public:
     /// Lays so many of them out in rows within an area, hidden. They are its children, in the order of counting. A template
     /// with a size of its own, such as a plate, keeps it and has the picture on its child "Thing".
     static Object& Lay(Object& parent, int number, Vec3 area, const std::string& each = "UI/CountedThing");
+    /// They appear one after another, and each is counted.
+    static Routine CountAloud(Ref<Object> things);
 
 private:
     struct Item;

@@ -9,6 +9,7 @@ public:
     static constexpr float GameplayPomboShrink = 0.763f;    // beside a game he is so much smaller
 
     /// In place of CloseAnim's OfferNext, after each item: the tenth is celebrated.
+    bool IsNext() const { return items == 9; }              // at the end of the item under way
     void EndItem() { OfferNext(++items == 10); }
 
 private:

@@ -30,6 +30,7 @@ void LionScriptGamePlay::AtCreation()
 void LionScriptGamePlay::WhenDisabled()
 {
     Travelling = false;                                     // whoever leaves the game on the way leaves the way, too
+    laterGestures.clear();
     setDefaultPosition();
 }
 
@@ -168,6 +169,56 @@ void LionScriptGamePlay::SideStepOut()
     state = State::TouchComplete;
     Set("Side_Step_R");
     Say(Lion_out);
+}
+
+bool LionScriptGamePlay::IsOutside() const
+{
+    auto* now = skeleton->Current();
+    return now && now->name == "Side_Step_R";
+}
+
+void LionScriptGamePlay::StepAside()
+{
+    if (!visit && !IsOutside()) SideStepOut();
+}
+
+void LionScriptGamePlay::LookIn(const std::string& gesture)
+{
+    if (!visit) visit = Run(Visit(gesture));
+    else if (gesture != "Entry_Pointing") laterGestures.insert(gesture);
+}
+
+Routine LionScriptGamePlay::Visit(std::string gesture)
+{
+    for (;;) {
+        if (IsOutside()) {
+            SideStepIn();
+            co_await Seconds(0.75f);
+        }
+        state = State::TouchComplete;
+        Set(gesture);
+        co_await Seconds(Skeleton::LengthOf(gesture));
+
+        SideStepOut();
+        co_await Seconds(Skeleton::LengthOf("Side_Step_R"));
+
+        if (laterGestures.empty()) co_return;
+        gesture = laterGestures.extract(laterGestures.begin()).value();
+    }
+}
+
+void LionScriptGamePlay::ComeIn()
+{
+    Stop(visit);
+    laterGestures.clear();
+    if (IsOutside()) SideStepIn();
+}
+
+void LionScriptGamePlay::StayWhereHeIs()
+{
+    Stop(visit);
+    laterGestures.clear();
+    if (!IsOutside()) Run(Idol());
 }
 
 void LionScriptGamePlay::Perform(const std::string& clip)

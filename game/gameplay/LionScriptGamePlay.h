@@ -2,6 +2,7 @@
 #include "kit/kit.h"
 #include "kit/motion/skeleton.h"
 #include "game/frame/gamePlaySound.h"
+#include <set>
 
 /// Pombo beside a game. The games tell him what has happened; what he does after that he finds out himself.
 class LionScriptGamePlay : public Component {
@@ -28,6 +29,11 @@ public:
     Routine TrasactionScreen();                             // rides a skateboard to the next item, or flies there
     void SideStepIn();
     void SideStepOut();
+    /// Where the game needs his place he waits outside, and looks in with a gesture. What is asked while he is there comes afterwards.
+    void StepAside();
+    void LookIn(const std::string& gesture);
+    void ComeIn();                                          // to stay
+    void StayWhereHeIs();                                   // the game is being left
     /// One gesture, and back to rest.
     void Perform(const std::string& clip);
     /// The same with words. He speaks English: in other languages he points at the game instead, and the answer is false.
@@ -55,6 +61,8 @@ private:
     void Set(const std::string& clip, bool loops = false);
     void BlowHorn(float delay);
     bool IsDancing() const;
+    bool IsOutside() const;
+    Routine Visit(std::string gesture);
     Routine StopDancing();
     void Say(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
     Routine Speak(Clip words, float delay);
@@ -65,6 +73,8 @@ private:
     int idelcount = 0, dancepos = 0, danceloop = 0, fancount = 0, sketingcount = 0;
     bool fliesNext = false;
     Vec3 LionAnchrPos;
+    Ref<Running> visit;
+    std::set<std::string, std::greater<>> laterGestures;    // "Entry_Thumbs_Up" before "Entry_Smile"
     bool cheers = false;                                    // until the clip ends no other cheer is heard
     int tracingcount = 0, animationCount = 0, ascendingCorrectCount = 0;
     Clip LionClap, JumpLion, SaysNo, Whisteling, SkateBoardSound, FanInOutSound, FanSound, VoiceWhileHelicopter, Lion_in, Lion_out;

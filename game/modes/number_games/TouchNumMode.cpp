@@ -239,18 +239,9 @@ void TouchNumMode::RefreshBoardLabel()
     TxtFormatNumber->object->Parent()->position.x = word.empty() ? 0 : -190;       // alone it stands in the middle
 }
 
-/// Counts the things aloud, one a second.
 Routine TouchNumMode::ScreenIntro()
 {
-    int counted = 0;
-    for (auto& thing : LetterObjectInBoard->Children()) {
-        Vec3 size = thing->scale;
-        thing->scale = size * 0.3f;
-        thing->Show();
-        Scale(*thing, size, 0.45f).By(OutBackBy(2));
-        gamePlaySound::instance->numSound(++counted);
-        co_await Seconds(1);
-    }
+    co_await CountObjects::CountAloud(LetterObjectInBoard);
     co_await Seconds(0.9f);
 
     if (!ConstantData::IsObjectNameAvailable()) {
