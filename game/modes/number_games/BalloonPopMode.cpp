@@ -74,9 +74,16 @@ void BalloonPopMode::ChooseNumber()
     number.MoveUnder(*object, Keep::Local);
     number.SetOrder(ribbonContainer->Order());
     number.position = {};
-    number.scale = {1, 1, 1};
+    number.scale = InMiddle();
     number.Show();
     numberContainer->Show(currentSelectedNumber);
+}
+
+/// There is more room than on the board, where two digits are small.
+Vec3 BalloonPopMode::InMiddle() const
+{
+    float size = currentSelectedNumber < 10 ? 1 : 1.6f;
+    return {size, size, 1};
 }
 
 /// As the leaves part, the number grows in the middle.
@@ -85,7 +92,7 @@ Routine BalloonPopMode::Begin()
     numberContainer->object->scale = {0, 0, 1};
     co_await LeavesPart();
 
-    Scale(numberContainer->object, {1, 1, 1}, 0.7f).By(OutBackBy(1.6f));
+    Scale(numberContainer->object, InMiddle(), 0.7f).By(OutBackBy(1.6f));
     co_await Seconds(1.5f);
 
     LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());

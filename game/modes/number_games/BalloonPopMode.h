@@ -27,6 +27,7 @@ private:
     // the question
     Routine Begin();
     void ChooseNumber();
+    Vec3 InMiddle() const;                                  // how large the number is there
     Routine startGame();
     Routine moveObjectToCorner();
 
