@@ -61,8 +61,7 @@ void BalloonExplosion::Pop()
     isTouched = true;
     StopTweens(object);
     StopTweens(Float);
-    Vec3 size = object->scale;
-    Sequence(object).Next(Scale(object, size * 1.15f, 0.1f)).Next(Scale(object, size, 0.15f)).Call([this] {
+    Scale(object, object->scale * 1.15f, 0.1f).Then([this] {
         BurstBalloon(*skin);
         NumberText->color = {0.016f, 0.396f, 0.522f};
         NumberText->outlineColor = {};

@@ -15,6 +15,7 @@ public:
     void Refuse();                                          // wobbles, turns pale and floats on
     void Burst();
     bool IsUntouched() const { return !isTouched; }
+    bool IsWhole() const { return skin->object->IsShown(); }
 
 private:
     void Bind(Binder& b) override;

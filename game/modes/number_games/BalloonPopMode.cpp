@@ -164,6 +164,7 @@ void BalloonPopMode::SpawnRandomRegular(int lane)
     Ref<BalloonExplosion> balloon = made.Get<BalloonExplosion>();
     balloon->Carry(NumberForBalloon());
     balloon->Rise();
+    made.name = std::to_string(balloon->BalloonNumber) + '_' + std::to_string(totalBalloonCount);
     if (isShowHelp && totalBalloonCount == 1) Run(showHandHelp(balloon));
 }
 
@@ -253,7 +254,8 @@ Routine BalloonPopMode::Collect(Ref<BalloonExplosion> balloon)
 {
     co_await Seconds(0.4f);
 
-    auto number = balloon->object;
+    auto number = balloon->NumberText->object;
+    balloon->object->Destroy(1);                            // when its shreds have fallen
     number->MoveUnder(*cornerParent, Keep::World);
     Vec3 start = number->position;
     MoveAlong(number, {{start.x / 2, start.y / 2 + 110}, {}}, 0.7f).By(InOutQuad);
@@ -265,7 +267,9 @@ Routine BalloonPopMode::Collect(Ref<BalloonExplosion> balloon)
     bool isFull = winCount >= requireWinCount;
     PlayClip(isFull ? lastObjectCollectedSound : allCollectSound);
     Punch(ring, &Object::scale, {0.06f, 0.06f}, 0.5f, 2);
-    Create("Effects/StarBurst", *cornerParent).Destroy(2);
+    auto& stars = Create("Effects/StarBurst", *cornerParent);
+    stars.scale = {0.6f, 0.6f, 1};
+    stars.Destroy(2);
     Animate(Fill_Image, Fill_Image->amount, ringIsSeen * float(std::min(winCount, requireWinCount)) / float(requireWinCount), 0.5f,
             [this](float amount) { Fill_Image->amount = amount; });
     if (winCount != requireWinCount) co_return;             // or another one has filled it already
@@ -281,7 +285,7 @@ Routine BalloonPopMode::BurstTheRest()
     auto rest = Balloons();
     std::sort(rest.begin(), rest.end(), [](auto& a, auto& b) { return a->object->position.x < b->object->position.x; });
     for (auto& balloon : rest) {
-        if (!balloon) continue;
+        if (!balloon || !balloon->IsWhole()) continue;
         balloon->Burst();
         PlayClip(DefaultSound1);
         co_await Seconds(0.2f);
@@ -306,7 +310,6 @@ Routine BalloonPopMode::BoardParticle()
     Fade(boardShadow, 1, 0.5f).After(0.3f);
     auto number = numberContainer->object;
     number->Show();
-    number->SetOrder(Board->Order());
     cornerNumberTxt->object->scale = {0, 0, 1};
     MoveInWorld(number, blueField->WorldPosition(), 0.7f).By(InOutQuad);
     Scale(number, {1, 1, 1}, 0.7f).By(InOutQuad);

@@ -10,7 +10,7 @@ void DrawnNumber::Show(int number)
     bool inOwnDigits = ConstantData::isGameplayLocalized();
     written->object->Show(inOwnDigits);
     WriteNumber(*written, number);
-    written->size = number < 10 ? 400 : 250;
+    written->size = number < 10 ? 310 : 180;
 
     auto text = std::to_string(number);
     float left = 0;
