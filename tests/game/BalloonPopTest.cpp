@@ -3,7 +3,6 @@
 #include "game/modes/number_games/BalloonPopMode.h"
 #include "game/rewards/CertificatesManager.h"
 #include "game/savedata/AudioManager.h"
-#include "game/savedata/UserDataManager.h"
 #include "kit/draw/camera.h"
 #include <set>
 
@@ -20,16 +19,15 @@ struct Child : ChildAtHome {
         world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     }
-    static int Asked() { return std::stoi(Scene().FindNamed("BalloonPopMode")->Get<Text>("BalloonFillBarParent/Number")->text); }
+    static std::string Asked() { return Scene().FindNamed("BalloonPopMode")->Get<Text>("BalloonFillBarParent/Number")->text; }
     static auto Balloons() { return Scene().FindNamed("BalloonPopMode")->Find("BalloonContainer")->FindAll<BalloonExplosion>(); }
     static float Filled() { return Scene().FindNamed("BalloonPopMode")->Get<Image>("BalloonFillBarParent/Fill_Image")->amount; }
 
     /// One with the number that is asked for, or another; false when none can be reached.
     bool Pop(bool right = true)
     {
-        int asked = Asked();
         for (auto& balloon : Balloons()) {
-            if (!balloon->IsUntouched() || (balloon->BalloonNumber == asked) != right) continue;
+            if (!balloon->IsUntouched() || (balloon->NumberText->text == Asked()) != right) continue;
             Vec3 place = Camera::ToScreen(balloon->NumberText->object->WorldPosition());
             if (place.y < 60 || place.y > Screen::height - 20) continue;
             Do("tap " + std::to_string(int(place.x)) + ' ' + std::to_string(int(Screen::height - place.y)));
@@ -58,7 +56,7 @@ TEST_CASE("twenty-one rounds of balloons: each number once, with surprises, a ce
 {
     Child child;
     child.Open();
-    std::multiset<int> asked;
+    std::set<std::string> asked;
     int surprises = 0;
     for (int round = 1; round <= 21; ++round) {
         CAPTURE(round);
@@ -77,7 +75,7 @@ TEST_CASE("twenty-one rounds of balloons: each number once, with surprises, a ce
     }
     CHECK(surprises == 7);
     CHECK(CertificatesManager::Instance->isCertificateUnlock(5));
-    for (int number = 1; number <= 20; ++number) CHECK(asked.count(number) == 1);
+    CHECK(asked.size() == 20);
 }
 
 TEST_CASE("a child's first balloon waits for the finger, and no other can be popped before it")
@@ -116,7 +114,7 @@ TEST_CASE("the number comes with every third balloon at the latest, and what nob
         CHECK(balloons.size() < 14);
         if (!balloons.empty() && newest != balloons.back()) {
             newest = balloons.back();
-            others = newest->BalloonNumber == Child::Asked() ? 0 : others + 1;
+            others = newest->NumberText->text == Child::Asked() ? 0 : others + 1;
             CHECK(others <= 2);
         }
         wrongPops += child.Pop(false);
@@ -140,14 +138,21 @@ TEST_CASE("left at any moment, balloon pop leaves a clean home")
     }
 }
 
-TEST_CASE("without sound, and in other digits, the balloons are the same")
+TEST_CASE("a round is played without sound in other digits, and Next comes while things are still counted")
 {
     for (std::string language : {"AR", "HI"}) {
+        CAPTURE(language);
         Child child(language);
         AudioManager::IsBtnSound = false;
         child.Open();
-        child.world->Play(14);
-        CHECK(!Child::Balloons().empty());
+        auto asked = Child::Asked();
+        CHECK(asked.find_first_of("0123456789") == std::string::npos);
+        child.FillRing();
+        child.GoOn();
+        child.world->Play(12);
+        CHECK(Child::Asked() != asked);
+        CHECK(!child.Sees("BalloonPopMode/Board"));
+        child.FillRing();
         child.Leave();
         AudioManager::IsBtnSound = true;
     }
