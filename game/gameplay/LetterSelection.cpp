@@ -100,15 +100,19 @@ void LetterSelection::WhenDisabled()
 
 // ---- the numbers
 
-std::vector<int> LetterSelection::TaughtNumbers()
+std::vector<int> LetterSelection::MarkedNumbers(bool inOwnDigits)
 {
     std::vector<int> numbers;
-    if (UserDataManager::GetPrefsValueInt("teachmode", 0) != 1) return numbers;
-    bool own = ConstantData::isLetterSelectionScreenLocalized;
-    std::istringstream list(own ? UserDataManager::GetTeachModeLocalizedElementData() : UserDataManager::GetTeachModeElementData());
+    std::istringstream list(inOwnDigits ? UserDataManager::GetTeachModeLocalizedElementData() : UserDataManager::GetTeachModeElementData());
     for (std::string entry; std::getline(list, entry, '/');)
         if (int number = std::atoi(entry.c_str()); number >= 1 && number <= ConstantData::CurrentLanguageMaxNumber) numbers.push_back(number);
     return numbers;
+}
+
+std::vector<int> LetterSelection::TaughtNumbers()
+{
+    if (UserDataManager::GetPrefsValueInt("teachmode", 0) != 1) return {};
+    return MarkedNumbers(ConstantData::isLetterSelectionScreenLocalized);
 }
 
 std::vector<int> LetterSelection::Offered() const
@@ -151,7 +155,7 @@ void LetterSelection::LayTiles()
     while (!LetterContainer->Children().empty()) LetterContainer->Children().back()->DestroyNow();
     auto numbers = Offered();
     bool few = numbers.size() <= 20;
-    int columns = few ? 5 : 10, rows = int(numbers.size() + columns - 1) / columns;
+    int columns = std::min(few ? 5 : 10, int(numbers.size())), rows = int(numbers.size() + columns - 1) / columns;
     Vec3 cell = few ? Vec3{192, 115} : Vec3{96, 92};
     bool onlyOne = IsFirstCount();                          // nobody taps in vain what looks alive
     for (int i = 0; i < int(numbers.size()); ++i) {

@@ -17,6 +17,7 @@ public:
     static void ReturnAfterLastNumber(const std::string& game);
     /// Those that parents have chosen, in order. None while the teach mode is off.
     static std::vector<int> TaughtNumbers();
+    static std::vector<int> MarkedNumbers(bool inOwnDigits);    // also while it is off
 
     /// A digit as the child has chosen to write it: plain, or in the language's own script.
     static std::string AsWritten(char digit);

@@ -1,0 +1,25 @@
+#include "game/grownups/ParentPage.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/Words.h"
+#include "kit/files/pack.h"
+
+REGISTER(ParentPage)
+REGISTER(NumberToMark)
+
+void ParentPage::OnBack()
+{
+    if (!gameInputController::instance->canInput) return;
+    gamePlaySound::Click();
+    StackManager::Instance->OnBackButtonPressed(false, false);
+}
+
+void NumberToMark::Write(int number) { WriteNumber(*Number, number); }
+void NumberToMark::Write(int number, bool inOwnDigits) { WriteNumber(*Number, number, inOwnDigits); }
+
+void NumberToMark::Mark(bool on)
+{
+    object->Get<Image>()->sprite = Assets::FindSprite(on ? "parents/number_on" : "parents/number");
+    Number->color = on ? Color{1, 1, 1} : plain;
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "kit/kit.h"
+
+/// The calm frame of a page for parents: a bar with its title, and a button that leads back.
+class ParentPage : public Component {
+    void Bind(Binder& b) override { b("OnBack", &ParentPage::OnBack); }
+    void OnBack();
+};
+
+/// A number on a tile that turns green when it is marked.
+class NumberToMark : public Component {
+public:
+    void Write(int number);                                 // in the digits that games show
+    void Write(int number, bool inOwnDigits);
+    void Mark(bool on);
+
+private:
+    void Bind(Binder& b) override { b("Number", Number)("plain", plain); }
+
+    Ref<Text> Number;
+    Color plain;                                            // of the number while it is not marked
+};
