@@ -25,6 +25,7 @@ void MainScreen_Pombo::LendTo(Object& borrower, Vec3 place, float size)
 
 void MainScreen_Pombo::DisablePombo()
 {
+    if (!object->IsActive()) return;                        // all go: there is no home any more
     Object& pombo = *_PomboMain->object;
     StopTweens(pombo);
     pombo.Hide();

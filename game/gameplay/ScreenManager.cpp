@@ -7,7 +7,10 @@
 
 REGISTER(ScreenManager)
 
-static const bool holdsTheBackKey = (gameInputController::IsRewardShowing = [] { return ScreenManager::Instance && ScreenManager::Instance->checkPreiousScreen(); }, true);
+/// While the close knob shows, the child may leave with the key, too.
+static const bool holdsTheBackKey = (gameInputController::IsRewardShowing = [] {
+    return ScreenManager::Instance && ScreenManager::Instance->checkPreiousScreen() && CloseAnim::instance && !CloseAnim::instance->Close_Right->IsShown();
+}, true);
 
 void ScreenManager::AtCreation()
 {
@@ -55,12 +58,11 @@ void ScreenManager::SpawnSpecialScreen()
 Routine ScreenManager::Spwaning(std::string name)
 {
     co_await Frames(1);
-    if (name != "GoodJob") {
-        name = "PomboSpecialScreen";                        // the other surprises are still to come
-        BgmusicChange::instance->bgMusicFade(false);
-    }
+    if (name == "PomboBalloonPopScreen") name = "PomboSpecialScreen";
+    bool hasTune = name == "GoodJob" || name == "StickerCollect" || name == "CollectGiftScreen";
+    if (!hasTune) BgmusicChange::instance->bgMusicFade(false);
     if (!CloseAnim::instance) co_return;                    // the child has just left
-    Ref<Object> surprise = StackManager::Instance->SpawnPrefabFromResources("UIScreens/" + name);
+    Ref<Object> surprise = StackManager::Instance->SpawnPrefabFromResources((name == "StickerCollect" ? "UIPrefeb/" : "UIScreens/") + name);
     SpwnedScreenName = surprise;
 
     co_await Until([surprise] { return !surprise || !CloseAnim::instance; });

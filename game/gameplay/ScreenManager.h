@@ -9,6 +9,7 @@ public:
     int CompletionCount = 1;
     std::vector<int> SpecialScreenList{1, 2, 3};            // Pombo's performances, and which one is next
     int PomboSpecialScreenCounter = 0;
+    std::vector<std::string> ScreenNamesforGame;            // the surprises in the order in which they come
 
     /// Asked at the end of each item, when its things are put away: whether a certificate or a surprise comes before the next.
     /// When that is over, Next is pressed once more, and then nothing does:
@@ -26,7 +27,6 @@ private:
     void AtCreation() override;
     Routine Spwaning(std::string name);
 
-    std::vector<std::string> ScreenNamesforGame;
     bool specialScreenShown = false;
     Ref<Object> SpwnedScreenName;
 };

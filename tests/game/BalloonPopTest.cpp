@@ -1,5 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/gameplay/GoodJobScript.h"
+#include "game/gameplay/ScreenManager.h"
 #include "game/modes/number_games/BalloonPopMode.h"
 #include "game/rewards/CertificatesManager.h"
 #include "game/savedata/AudioManager.h"
@@ -69,8 +70,8 @@ TEST_CASE("twenty-one rounds of balloons: each number once, with surprises, a ce
         child.GoOn();
         child.world->Play(3);
         CHECK(child.Sees("CertificateGetPopup") == (round == 20));
-        surprises += StackManager::Instance->CanvasUI().Find("GoodJob") || child.Sees("PomboSpecialScreen");
-        for (int wait = 0; wait < 90 && !child.Sees("NumberContainer"); ++wait) child.world->Play(1);
+        surprises += ScreenManager::Instance->checkPreiousScreen();
+        child.WaitsFor("NumberContainer", 90);
         CHECK(!child.Sees("BalloonPopMode/Board"));
     }
     CHECK(surprises == 7);

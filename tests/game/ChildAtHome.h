@@ -47,10 +47,25 @@ struct ChildAtHome {
     {
         try { Do("see " + thing); return true; } catch (const ScriptError&) { return false; }
     }
+    /// On the way it puts a sticker into its album: of all surprises this one alone waits for the child.
     bool WaitsFor(const std::string& thing, float seconds = 40)
     {
-        for (; !Sees(thing) && seconds > 0; seconds -= 0.5f) world->Play(0.5f);
+        for (; !Sees(thing) && seconds > 0; seconds -= 0.5f) {
+            world->Play(0.5f);
+            if (Sees("StickerCollect")) PutStickerIntoAlbum();
+        }
         return Sees(thing);
+    }
+    void DragSticker(const std::string& to)
+    {
+        Do("drag Strip/" + StackManager::Instance->CanvasUI().FindNamed("Strip")->Children().front()->name + " to " + to + " in 0.5");
+    }
+    void PutStickerIntoAlbum()
+    {
+        world->Play(5);
+        DragSticker("Block8");
+        world->Play(3);
+        Do("tap NextButton"), world->Play(2);
     }
 };
 

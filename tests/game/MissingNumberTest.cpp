@@ -1,4 +1,5 @@
 #include "ChildAtHome.h"
+#include "game/gameplay/ScreenManager.h"
 #include "game/gameplay/GoodJobScript.h"
 #include "game/modes/number_games/FillTheBlankNum.h"
 #include "game/rewards/CertificatesManager.h"
@@ -81,7 +82,8 @@ TEST_CASE("twenty-one gaps are filled, in three languages: each row once, with s
             child.world->Play(3);
             CHECK(child.Sees("CertificateGetPopup") == (item == 20));
             CHECK(!child.Sees("FillTheBlankMode/GoodJob"));
-            surprises += StackManager::Instance->CanvasUI().Find("GoodJob") || child.Sees("PomboSpecialScreen");
+            surprises += ScreenManager::Instance->checkPreiousScreen();
+            if (child.Sees("StickerCollect")) child.PutStickerIntoAlbum();
             for (int wait = 0; wait < 90 && !(child.Sees("Holder1/Balloon1/Float") && child.Sees("SmallBoard")); ++wait) child.world->Play(1);
             child.world->Play(10);
         }

@@ -1,8 +1,11 @@
 #include "ChildAtHome.h"
 #include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
 #include "game/gameplay/LionScriptGamePlay.h"
+#include "game/gameplay/ScreenManager.h"
 #include "game/modes/number_games/TouchNumMode.h"
 #include "game/rewards/CertificatesManager.h"
+#include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
 #include "kit/draw/order.h"
 #include "kit/files/delivery.h"
@@ -186,10 +189,11 @@ TEST_CASE("every packaged template comes to life without a complaint")
     CHECK(made > 10);
 }
 
-/// Answers numbers until Pombo comes in person.
-static void PlayToSurprise(Child& child)
+/// Answers numbers until this surprise comes.
+static void PlayToSurprise(Child& child, const std::string& surprise = "PomboSpecialScreen")
 {
-    for (int item = 0; item < 6 && !child.Sees("PomboSpecialScreen"); ++item) {
+    for (auto& next : ScreenManager::Instance->ScreenNamesforGame) next = surprise;
+    for (int item = 0; item < 6 && !child.Sees(surprise); ++item) {
         REQUIRE(child.WaitsFor("MainTouchNumber", 60));
         child.world->Play(5);
         child.Answer();
@@ -198,7 +202,7 @@ static void PlayToSurprise(Child& child)
         child.Do("tap NextButton");
         child.world->Play(2.2f);
     }
-    REQUIRE(child.Sees("PomboSpecialScreen"));
+    REQUIRE(child.Sees(surprise));
 }
 
 TEST_CASE("the back key cannot take the game from under a surprise, whatever Pombo performs")
@@ -235,5 +239,69 @@ TEST_CASE("nothing of a surprise stays over the home, and Pombo is there for the
         CHECK(child.Sees("Hill/Pombo_CC"));
         child.world->Play(5);
         CHECK(child.Sees("MainTouchNumber"));
+    }
+}
+
+TEST_CASE("a sticker that is let go beside the album flies home; in the album it stays, and lies there the next time")
+{
+    Child child;
+    child.Open();
+    PlayToSurprise(child, "StickerCollect");
+    child.world->Play(5);
+    auto first = Scene().FindNamed("Strip")->Children().front()->name;
+    child.DragSticker("StickerCollect/Title");
+    child.world->Play(1);
+    CHECK(UserDataManager::GetStickerArrayData().empty());
+    CHECK(child.Sees("Strip/" + first));
+
+    child.DragSticker("Block9");
+    child.world->Play(2);
+    REQUIRE(UserDataManager::GetStickerArrayData().size() == 1);
+    CHECK(UserDataManager::GetStickerArrayData()[0].attribute("name").value() == first);
+    CHECK(child.Sees("Block9/" + first));
+    child.Do("tap NextButton"), child.world->Play(3);
+    PlayToSurprise(child, "StickerCollect");
+    child.world->Play(5);
+    CHECK(Scene().FindNamed("ParentObject")->FindNamed(first));
+    CHECK_FALSE(child.Sees("Strip/" + first));
+    child.Do("key Escape"), child.world->Play(0.5f), child.Do("key Escape");
+    child.world->Play(6);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    CHECK_FALSE(child.Sees("StickerCollect"));
+}
+
+TEST_CASE("a present is opened by the child or by itself, its toy is kept, and the game goes on")
+{
+    Child child;
+    child.Open();
+    for (size_t toys = 1; toys <= 2; ++toys) {
+        CAPTURE(toys);
+        PlayToSurprise(child, "CollectGiftScreen");
+        for (int taps = 0; taps < 12 && toys == 1 && UserDataManager::GetToyArrayData().empty(); ++taps) {
+            child.world->Play(1.3f);
+            child.Do("tap GiftBox_2/Front");
+        }
+        CHECK(child.WaitsFor("MainTouchNumber", 25));
+        REQUIRE(UserDataManager::GetToyArrayData().size() == toys);
+        CHECK(UserDataManager::GetToyArrayData().back().attribute("name").as_int() >= 26);
+        CHECK_FALSE(child.Sees("CollectGiftScreen"));
+    }
+}
+
+TEST_CASE("Pombo is in the second box at the latest, and is back beside the game afterwards")
+{
+    Child child;
+    child.Open();
+    for (int game = 0; game < 4; ++game) {
+        CAPTURE(game);
+        PlayToSurprise(child, "FindPomboGiftScreen");
+        for (int opened = 0; opened < 2 && child.Sees("FindPomboGiftScreen") && !child.Sees("PomboContainer/Pombo_CC"); ++opened) {
+            for (int i = 0; i < 60 && !gameInputController::instance->canInput; ++i) child.world->Play(0.25f);
+            child.Do("tap GiftBox_1/Front");
+            child.world->Play(1.5f);
+        }
+        CHECK(child.Sees("PomboContainer/Pombo_CC"));
+        CHECK(child.WaitsFor("MainTouchNumber", 25));
+        CHECK_FALSE(child.Sees("FindPomboGiftScreen"));
     }
 }
