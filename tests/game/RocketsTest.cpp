@@ -40,6 +40,7 @@ struct Pilot : ChildAtHome {
         for (int slot = 0; slot < 5; ++slot) {
             auto cards = Cards();
             REQUIRE(cards.size() == size_t(5 - slot));
+            for (auto& card : cards) CHECK(card->IsHome());
             std::sort(cards.begin(), cards.end(), [](auto& a, auto& b) { return a->Value < b->Value; });
             if (slot < 4) Drag(*cards.back(), slot), Drag(*cards.front(), slot, {0, -150});
             CHECK(Cards().size() == size_t(5 - slot));

@@ -172,6 +172,7 @@ void AscendingOrderNumberCard::SetValue(int value)
     IsUsed = false;
     WriteNumber(*numberText, value);
     object->Show();
+    GoHome(0.5f);                                           // from the pad where the last round has left it
 }
 
 void AscendingOrderNumberCard::MarkUsed()
