@@ -130,7 +130,7 @@ TEST_CASE("Next presses itself after a while; who presses it first has pressed i
     child.world->Play(1.5f);
     CHECK(LadybirdMode::rounds == 2);
 
-    ScreenManager::Instance->CompletionCount = 0;           // no surprise for now
+    ScreenManager::Instance->CompletionCount = 0;           // no surprise in between
     child.Solve();
     child.world->Play(0.2f);
     Vec3 place = CloseAnim::instance->NextButton->position;
