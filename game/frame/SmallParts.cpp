@@ -20,6 +20,7 @@ REGISTER(LocaleWiseFontSizeUpdate)
 REGISTER(SlerpTest2)
 REGISTER(ScrollHandler)
 REGISTER(ParticleSpawner)
+REGISTER(PageDots)
 
 void ChangeSpriteOnEvent::Bind(Binder& b)
 {
@@ -195,4 +196,20 @@ void ScrollHandler::OnDragEnd(Pointer& finger)
 {
     if (std::exchange(routeToParent, false)) DoForParents(finger, &HandlesDrag::OnDragEnd);
     else ScrollView::OnDragEnd(finger);
+}
+
+void PageDots::BeforeDrawing()
+{
+    Object& content = *scroll->content;
+    int pages = std::max(1, int(std::ceil((content.size.x * content.scale.x - 1) / std::max(1.0f, scroll->object->FullSize().x))));
+    int current = pages < 2 ? 0 : Round(std::clamp(scroll->Place().x, 0.0f, 1.0f) * float(pages - 1));
+    while (int(object->Children().size()) < pages) object->AddChild("Dot").Add<Image>().takesTaps = false;
+    for (int i = 0; i < int(object->Children().size()); ++i) {
+        Object& dot = *object->Children()[size_t(i)];
+        auto image = dot.Get<Image>();
+        dot.Show(i < pages && pages > 1);
+        image->sprite = i == current ? activeDot : inactiveDot;
+        image->SetNativeSize();
+        dot.position.x = (float(i) - float(pages - 1) / 2) * (dot.size.x + spacing);
+    }
 }

@@ -157,3 +157,13 @@ class ScrollHandler : public ScrollView {
 
     bool routeToParent = false;
 };
+
+/// A dot for each page of a strip; that of the page in view is another picture.
+class PageDots : public Component {
+    void Bind(Binder& b) override { b("scroll", scroll)("activeDot", activeDot)("inactiveDot", inactiveDot)("spacing", spacing); }
+    void BeforeDrawing() override;
+
+    Ref<ScrollView> scroll;
+    Sprite activeDot, inactiveDot;
+    float spacing = 8;
+};

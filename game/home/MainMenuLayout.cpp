@@ -5,7 +5,6 @@
 #include "kit/draw/order.h"
 
 REGISTER(MainMenuLayout)
-REGISTER(PageDots)
 
 void MainMenuLayout::Bind(Binder& b)
 {
@@ -149,22 +148,4 @@ Routine MainMenuLayout::MoreModesHint()
         co_await Frames(1);
     }
     SetPlace(0);
-}
-
-// ---- its pages
-
-void PageDots::BeforeDrawing()
-{
-    Object& content = *scroll->content;
-    int pages = std::max(1, int(std::ceil((content.size.x * content.scale.x - 1) / std::max(1.0f, scroll->object->FullSize().x))));
-    int current = pages < 2 ? 0 : Round(std::clamp(scroll->Place().x, 0.0f, 1.0f) * float(pages - 1));
-    while (int(object->Children().size()) < pages) object->AddChild("Dot").Add<Image>().takesTaps = false;
-    for (int i = 0; i < int(object->Children().size()); ++i) {
-        Object& dot = *object->Children()[size_t(i)];
-        auto image = dot.Get<Image>();
-        dot.Show(i < pages && pages > 1);
-        image->sprite = i == current ? activeDot : inactiveDot;
-        image->SetNativeSize();
-        dot.position.x = (float(i) - float(pages - 1) / 2) * (dot.size.x + spacing);
-    }
 }

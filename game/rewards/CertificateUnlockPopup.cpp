@@ -4,8 +4,8 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/CloseAnim.h"
-#include "game/localisation/Words.h"
-#include "game/localisation/LocaleManager.h"
+#include "game/rewards/CertificateScript.h"
+#include "game/rewards/CertificatesManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(CertificateUnlockPopup)
@@ -23,7 +23,7 @@ static const bool closes = BackRule::Add("CertificateGetPopup", [](StackManager&
 
 void CertificateUnlockPopup::Bind(Binder& b)
 {
-    b("certificateNameTxt", certificateNameTxt)("soundclip", soundclip)("onCollectButtoClick", &CertificateUnlockPopup::onCollectButtoClick);
+    b("card", card)("soundclip", soundclip)("onCollectButtoClick", &CertificateUnlockPopup::onCollectButtoClick)("onCloseButtonClick", &CertificateUnlockPopup::onCloseButtonClick);
 }
 
 void CertificateUnlockPopup::WhenEnabled()
@@ -32,10 +32,14 @@ void CertificateUnlockPopup::WhenEnabled()
     CallAfter(0.5f, [this] { gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle("congratulation_you_got_a_certificate")); });
 }
 
+/// The card unrolls from its middle.
 void CertificateUnlockPopup::AtFirstFrame()
 {
-    auto id = std::to_string(Prefs::GetInt("lastUnlockCertificateIndex"));
-    WriteWords(*certificateNameTxt, WithGameDigits(LocaleManager::Instance->GetTextFromID("Tly_Task_" + id + "_End")));
+    int id = CertificatesManager::currentlyZoomCertificate = std::max(1, Prefs::GetInt("lastUnlockCertificateIndex"));
+    Create("UIScreens/Certificates/certificate_" + std::to_string(id), *card).Get<CertificateScript>()->isSmall = true;
+    float full = card->scale.x;
+    card->scale.x = 0;
+    Scale(card, {full, Same, Same}, 0.5f).By(OutBack).After(0.3f);
     Prefs::Set("isCertificateUnlockPopupShow", 0);
     gamePlaySound::instance->PlayBtnClip(soundclip);
     gameInputController::instance->DisableInputForDelay(2.2f);
@@ -46,10 +50,21 @@ void CertificateUnlockPopup::WhenDisabled()
     if (CloseAnim::instance) CloseAnim::instance->Close_Right->Show();
 }
 
+/// It flies away to the others.
 void CertificateUnlockPopup::onCollectButtoClick()
 {
     if (!gameInputController::instance->canInput) return;
     gameInputController::instance->DisableInputForDelay(0.2f);
+    Move(card, {400, -300}, 0.2f).By(InQuad);
+    Scale(card, {0.03f, 0.03f, 1}, 0.2f).By(InQuad);
+    CallAfter(0.2f, [this] { CloseInvoke(); });
+}
+
+void CertificateUnlockPopup::onCloseButtonClick()
+{
+    if (!gameInputController::instance->canInput) return;
+    gameInputController::instance->DisableInputForDelay(0.9f);
+    gamePlaySound::Click();
     CallAfter(0.2f, [this] { CloseInvoke(); });
 }
 

@@ -13,7 +13,8 @@ private:
     void AtFirstFrame() override;
     void WhenDisabled() override;
     void onCollectButtoClick();
+    void onCloseButtonClick();
 
-    Ref<Text> certificateNameTxt;
+    Ref<Object> card;
     Clip soundclip;
 };

@@ -7,6 +7,7 @@
 #include "game/gameplay/ScreenManager.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/files/prefs.h"
+#include "kit/ui/screen.h"
 
 REGISTER(FindPomboGiftScreen)
 
@@ -24,6 +25,7 @@ void FindPomboGiftScreen::Bind(Binder& b)
 void FindPomboGiftScreen::AtFirstFrame()
 {
     for (auto& box : AllBoxParent->FindAll<PresentBox>(Among::All)) boxes.push_back(box);
+    if (float(Screen::width) <= 1.5f * float(Screen::height)) AllBoxParent->position.y -= 50;
     Run(StartAnimation());
 }
 
@@ -52,18 +54,30 @@ Routine FindPomboGiftScreen::StartAnimation()
     co_await Seconds(2);
 
     for (size_t i = 0; i < boxes.size(); ++i) boxes[i]->Arrive(0.2f * float(i)), PlayBeside(*this, Gift_Entry, 0.42f + 0.2f * float(i));
-    co_await Seconds(1.2f);
+    co_await Seconds(1);
 
-    if (LocaleManager::Code() == "EN") {
-        auto words = AssetBundleManager::LoadAudioFromAssetBundle("IntroVocalSounds");
-        PlayBeside(*this, words);
-        Giggle();
-        co_await Seconds(words.seconds);
-    } else {
-        Giggle();
-        co_await Seconds(0.8f);
-    }
+    co_await Hide(boxes[Random(3)]);
     co_await ShuffleGiftBoxes();
+}
+
+/// He looks out of his box and is gone: whoever keeps an eye on it will find him.
+Routine FindPomboGiftScreen::Hide(Ref<PresentBox> box)
+{
+    auto& host = *MainScreen_Pombo::Instance;
+    hideout = box;
+    box->Open();
+    if (LocaleManager::Code() == "EN") PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("IntroVocalSounds"), 0.2f);
+    else PlayBeside(*this, Gift_Shake_Haha_1, 0.2f);
+    host.LendTo(*box->PomboContainer, hidden, size);
+    host._PomboMain->Play("wave");
+    co_await Move(host._PomboMain->object, lookingOut, 0.4f).By(OutBackBy(1.2f)).After(0.2f);
+    co_await Seconds(1.1f);
+
+    co_await Move(host._PomboMain->object, hidden, 0.3f).By(InQuad);
+    host.DisablePombo();
+    box->CloseLid();
+    PlayBeside(*this, Box_Close, 0.2f);
+    co_await Seconds(0.5f);
 }
 
 /// A child of three can follow them.
@@ -102,7 +116,7 @@ Routine FindPomboGiftScreen::Wait()
     }
     co_await Seconds(2);
     gameInputController::instance->DisableInput();
-    Run(OpenGift(boxes[Random(3)], false));
+    Run(OpenGift(hideout, false));
 }
 
 void FindPomboGiftScreen::Giggle()
@@ -120,7 +134,8 @@ void FindPomboGiftScreen::OnGiftBoxClick(Ref<Object> touched)
     if (!gate.canInput) return;
     gate.DisableInput();
     Stop(waiting);
-    Run(OpenGift(touched->Get<PresentBox>(), ++userTouchCount == 1 && Random(2) == 0));
+    auto box = touched->Get<PresentBox>();
+    Run(OpenGift(box, ++userTouchCount == 1 && box != hideout && Random(2) == 0));
 }
 
 Routine FindPomboGiftScreen::OpenGift(Ref<PresentBox> box, bool isZuli)

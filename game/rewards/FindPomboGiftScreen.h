@@ -4,8 +4,8 @@
 #include "kit/motion/skeleton.h"
 #include "kit/sound/sound.h"
 
-/// A surprise between two items: Pombo hides in one of three boxes, which change places. Zuli may be in the first one that is
-/// opened, but never in a second.
+/// A surprise between two items: Pombo hides in one of three boxes, which change places. Zuli may be in another one that is
+/// opened first, but never in a second.
 class FindPomboGiftScreen : public Component {
 private:
     void Bind(Binder& b) override;
@@ -13,6 +13,7 @@ private:
     void WhenDisabled() override;
 
     Routine StartAnimation();
+    Routine Hide(Ref<PresentBox> box);
     Routine ShuffleGiftBoxes();
     void Swap(PresentBox& one, PresentBox& other);
     Routine Wait();
@@ -30,6 +31,7 @@ private:
          Gift_ShuffleSound, Box_Tap, Box_Close, Box_Close_All;
 
     std::vector<Ref<PresentBox>> boxes;
+    Ref<PresentBox> hideout;
     int userTouchCount = 0, shakeSoundCounter = 1;
     Ref<Running> waiting;
 };

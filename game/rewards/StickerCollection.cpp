@@ -147,6 +147,17 @@ void StickerCollection::SetButtonVisibility()
 
 // ---- a sticker is chosen
 
+void Draggable::WhenTaken(Pointer&)
+{
+    Screen().OnTaken();
+    Create("Effects/Trail", *object).name = "sticker_trail";
+}
+
+void Draggable::WhenHome()
+{
+    if (auto trail = object->Find("sticker_trail")) trail->Destroy();
+}
+
 void Draggable::WhenLetGo(Pointer& finger) { Screen().OnLetGo(*this, finger.IsOn(*Screen().object->FindNamed("MainBoard"))); }
 
 void StickerCollection::OnTaken()
@@ -169,6 +180,7 @@ void StickerCollection::PutInto(Object& free, Dragged& sticker)
     allowclick = false;
     gameInputController::instance->DisableInputForDelay(0.5f);
     sticker.StayIn(free);
+    if (auto trail = kept.Find("sticker_trail")) trail->Destroy(0.5f);
     kept.Get<Image>()->takesTaps = false;
     free.Get<Image>()->Disable();
     UserDataManager::CollectStickerInXml(free.name, 0, 0, kept.name);
@@ -182,7 +194,7 @@ void StickerCollection::PutInto(Object& free, Dragged& sticker)
     Sequence(kept).Next(Scale(kept, {1.06f, 1.06f, 1}, 0.12f).By(InQuad)).Next(Scale(kept, {1.16f, 1.16f, 1}, 0.3f).By(OutBackBy(3)));
     PlayBeside(*this, StickerDrop, 0.1f);
     Create("Effects/StarBurst", free).Destroy(2);
-    LionScriptGamePlay::instance->Tracing();
+    LionScriptGamePlay::instance->StickeCollect();
     Move(BottomBoard, {Same, -220}, 0.5f).By(InBack).After(0.3f);
     CallAfter(0.8f, [] { CloseAnim::instance->OfferNext(); });
 }

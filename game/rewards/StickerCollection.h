@@ -37,8 +37,9 @@ private:
 
 /// A sticker in the strip.
 class Draggable : public Dragged {
-    void WhenTaken(Pointer&) override { Screen().OnTaken(); }
+    void WhenTaken(Pointer&) override;
     void WhenLetGo(Pointer& finger) override;
+    void WhenHome() override;
     StickerCollection& Screen() const { return *screen; }
     void AtFirstFrame() override { screen = object->Above<StickerCollection>(); }
 

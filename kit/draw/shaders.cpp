@@ -68,6 +68,9 @@ void main()
     // The picture's shape in one colour.
     {"one_color", "void main() { result = color * ink.a * Masked(); }"},
 
+    // As if it were printed without colours, and paler.
+    {"grey", "void main() { vec4 c = ink; result = vec4(mix(vec3(dot(c.rgb, vec3(.3, .59, .11))), vec3(c.a), .4), c.a) * color * Masked(); }"},
+
     // Light that is added to what lies below.
     {"glow", "void main() { result = vec4((ink * color).rgb * Masked(), 0); }"},
 

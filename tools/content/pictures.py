@@ -27,8 +27,9 @@ BORDERS = {
     "parents/card": (40, 40, 40, 40), "popups/panel_grownup": (90, 90, 90, 90), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
     "language/item": (50, 54, 50, 54), "language/item_on": (50, 54, 50, 54)}
 
-# Shown larger than they are drawn, at least in wide windows: so much finer than others.
+# Shown larger than they are drawn, at least in wide windows, or smaller: so much finer than others.
 FINER = {"touch_number/garden_top": 1.25}
+FINER |= {f"certificate/certificate_{number}": 0.68 for number in range(1, 6)}      # small ones; those to be printed are files of their own
 
 # What the game reads itself: where strokes and holes are, pictures whose parts are painted one by one, and strokes each in a
 # colour of its own, which are drawn without smoothing, a pixel a unit.

@@ -1,0 +1,117 @@
+#include "game/rewards/CertificateScript.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/Words.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/rewards/CertificatesManager.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/files/pack.h"
+#include "kit/text/months.h"
+
+REGISTER(CertificateScript)
+REGISTER(CertificateTitle)
+
+// ---- when it was earned
+
+static std::optional<long> Number(const std::string& text)
+{
+    char* end;
+    long number = std::strtol(text.c_str(), &end, 10);
+    return text.empty() || *end ? std::nullopt : std::optional(number);
+}
+
+MonthAndYear MonthAndYear::Of(const std::string& date)
+{
+    if (auto seconds = Number(date)) {
+        std::time_t moment = *seconds;
+        auto* day = std::localtime(&moment);
+        return {day->tm_mon + 1, std::to_string(day->tm_year + 1900)};
+    }
+    std::vector<std::string> parts(1);
+    for (char c : date)
+        if (std::string_view("/ -.").find(c) == std::string_view::npos) parts.back() += c;
+        else parts.emplace_back();
+    std::erase(parts, "");
+    if (parts.empty()) return {};
+    if (parts.size() >= 3)
+        if (auto first = Number(parts[0]), month = Number(parts[1]), last = Number(parts[2]); first && month && last)
+            return *month >= 1 && *month <= 12 ? MonthAndYear{int(*month), std::to_string(*first < 32 ? *last : *first)} : MonthAndYear{};
+    int month = MonthNamed(parts[0], "EN");
+    if (!month) month = MonthNamed(parts[0], LocaleManager::Instance->getSystemLanguageCode());
+    return {month, parts.size() > 1 ? parts.back() : ""};
+}
+
+// ---- the card
+
+void CertificateScript::Bind(Binder& b)
+{
+    b("isSmall", isSmall)("certificate_Image", certificate_Image)("txt_title", txt_title)("txt_middle", txt_middle)("txt_bottom", txt_bottom)("txt_date", txt_date)
+     ("name", name)("EditIcon", EditIcon)("HandParent", HandParent)
+     ("onInputStart", &CertificateScript::onInputStart)("endInput", &CertificateScript::endInput)("OnEditButtonClick", &CertificateScript::OnEditButtonClick);
+}
+
+void CertificateScript::AtFirstFrame()
+{
+    auto& all = *CertificatesManager::Instance;
+    auto& texts = *LocaleManager::Instance;
+    int id = CertificatesManager::currentlyZoomCertificate;
+    auto number = std::to_string(id);
+    if (!isSmall) certificate_Image->sprite = all.getSpriteFromDownloadAsset(id);
+    if (!certificate_Image->sprite) certificate_Image->sprite = Assets::FindSprite("certificate/certificate_" + number);
+
+    auto [month, year] = MonthAndYear::Of(all.CertificateUnlockDate(id));
+    WriteWords(*txt_date, MonthName(month, LocaleManager::Code()) + " " + WithGameDigits(year));
+    WriteWords(*txt_middle, WithGameDigits(texts.GetTextFromID("Tly_Task_" + number + "_End")));
+    WriteWords(*txt_title, texts.GetTextFromID("txt_certi_title_" + number));
+    WriteWords(*txt_bottom, texts.GetTextFromID("txtCertificateOn"));
+    txt_bottom->object->Show(!ConstantData::RemoveCertificateOnText());
+    ShowName();
+}
+
+void CertificateScript::ShowName()
+{
+    auto typed = UserDataManager::GetPrefsValueString("CertificateChildName");
+    name->SetText(typed);
+    HandParent->Show(!isSmall && typed.empty());
+    if (isSmall) EnableDisablePlaceHolder(false);
+}
+
+void CertificateScript::EnableDisablePlaceHolder(bool shown)
+{
+    name->hint->alpha = shown;
+    EditIcon->Show(shown);
+    if (!shown) HandParent->Hide();
+}
+
+void CertificateScript::endInput() { UserDataManager::SetPrefsValue("CertificateChildName", name->text); }
+
+void CertificateScript::OnEditButtonClick()
+{
+    gamePlaySound::Click();
+    onInputStart();
+    name->Select();
+}
+
+// ---- its title
+
+void CertificateTitle::Change(MeshBuilder& mesh)
+{
+    auto text = object->Get<Text>();
+    size_t corner = 0, seen = 0, word = 0;
+    for (auto& letter : text->Layout().letters) {
+        if (text->text[letter.source] == ' ') {
+            ++word;
+            continue;
+        }
+        if (corner + 4 > mesh.corners.size()) return;
+        Color color = colours[(byWord ? word : seen++) % colours.size()];
+        std::span corners(&mesh.corners[corner], 4);
+        auto [low, high] = std::ranges::minmax(corners, {}, [](auto& c) { return c.place.y; });
+        float middle = (low.place.y + high.place.y) / 2;
+        for (auto& c : corners) {
+            float to = c.place.y > middle, by = to ? 0.22f : 0.12f;                 // to white, to black
+            c.color = {color.r + (to - color.r) * by, color.g + (to - color.g) * by, color.b + (to - color.b) * by, color.a};
+        }
+        corner += 4;
+    }
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/motion/skeleton.h"
+#include "kit/sound/sound.h"
+#include <pugixml.hpp>
+
+/// All that can be won, page by page. What the child has leads, the newest first; of the rest one sees the shape alone.
+class Showcase : public Component {
+protected:
+    virtual std::vector<pugi::xml_node> Won() const = 0;
+    void Bind(Binder& b) override;
+
+private:
+    void AtFirstFrame() override;
+    void WhenDisabled() override;
+    void Lay(int id, size_t place, bool isWon);
+    Routine SpawnHandler();
+
+    void OnClick(Ref<Object> item);
+
+    Ref<Object> Container, item;
+    std::string picture;                                    // "toys/toy_"
+    int count = 0, columns = 5;
+    Vec3 apart;
+    Color promise;                                          // of the shapes
+    Clip stickerEntry, stickerClick;
+    Ref<Skeleton> watcher;                                  // is glad with the child
+};
+
+class StickerShowcase : public Showcase { std::vector<pugi::xml_node> Won() const override; };
+class GiftToysShowcase : public Showcase { std::vector<pugi::xml_node> Won() const override; };

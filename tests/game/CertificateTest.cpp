@@ -1,0 +1,111 @@
+#include "AtTheGate.h"
+#include "game/rewards/CertificateScript.h"
+#include "game/rewards/CertificatesManager.h"
+#include "game/savedata/UserDataManager.h"
+
+TEST_CASE("a certificate says when it was earned, whoever wrote it down")
+{
+    AtTheGate parent("ES", "es");
+    for (auto [date, month, year] : {std::tuple{"March/2025", 3, "2025"}, {"marzo/2025", 3, "2025"}, {"mar 2025", 3, "2025"}, {"2025/03/14", 3, "2025"},
+                                     {"14-03-2025", 3, "2025"}, {"1741953600", 3, "2025"}, {"14.13.2025", 0, ""}, {"sometime/2025", 0, "2025"}, {"", 0, ""}}) {
+        INFO(date);
+        auto read = MonthAndYear::Of(date);
+        CHECK(read.month == month);
+        CHECK(read.year == year);
+    }
+}
+
+TEST_CASE("a certificate comes home, gets a name, and goes to the printer")
+{
+    AtTheGate family;
+    family.world->Play(3);
+    CertificatesManager::Instance->updateCertificateStauts(1, "3");
+    CHECK(!CertificatesManager::Instance->isCertificateUnlock(1));
+    for (int number = 1; number <= 20; ++number) CertificatesManager::Instance->updateCertificateStauts(1, std::to_string(number));
+    StackManager::Instance->isBackFromGamePlay = true;
+    StackManager::Instance->EventFireForScreenChange();
+    family.world->Play(5);
+    CHECK(family.Sees("CertificateGotMaskPopup"));
+    CHECK(family.Sees("hand_click"));
+    family.Do("tap Gift-Sticker");
+    family.world->Play(2);
+    REQUIRE(StackManager::Instance->GetPeekScreenName() == "CertificateZoomPopup");
+
+    family.Do("tap EditIcon"), family.Do("type एमा"), family.Do("key Return");
+    family.world->Play(0.5f);
+    CHECK(UserDataManager::GetPrefsValueString("CertificateChildName") == "एमा");
+    family.Do("tap btnPrint"), family.world->Play(1);
+    CHECK(Device::Asked().empty());
+    family.Pass();
+    CHECK(Device::Asked().ends_with("Tallymoons Certificate\n"));
+    family.Do("tap btnShare"), family.world->Play(1);                       // one answer is enough for a visit
+    CHECK(Device::Asked().starts_with("share "));
+
+    family.Do("tap btnClose"), family.world->Play(2);
+    CHECK(family.Sees("Certificate_1"));
+    family.Do("tap Certificate_1/Bn_Share"), family.world->Play(1);
+    CHECK(family.Sees("GrownUPScreen"));
+}
+
+TEST_CASE("the large pictures of the others are fetched by a grown-up")
+{
+    AtTheGate family;
+    family.world->Play(3);
+    for (int item = 0; item < 20; ++item) CertificatesManager::Instance->updateCertificateStauts(4, "");
+    family.Do("tap Gift-Sticker"), family.world->Play(2);
+    family.Do("tap Btn-Certificate"), family.world->Play(1);
+    CHECK(family.Sees("Certificate_4/Btn_Download"));
+    CHECK(family.Sees("Certificate_1/Lock_Icon"));
+
+    Device::answers.network = false;
+    family.Do("tap Certificate_4/Btn_Download"), family.world->Play(1);
+    CHECK(family.Sees("NoInternetConnectionErrorPopup"));
+    Device::answers.network = true;
+    family.Do("key Escape"), family.world->Play(1);
+    family.Do("tap Certificate_4/Btn_Download"), family.world->Play(1);
+    family.Pass();
+    family.world->Play(2);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "CertificateZoomPopup");
+    family.Do("key Escape"), family.world->Play(1);
+    CHECK(family.Sees("Certificate_4/Bn_Print"));
+    CHECK(!family.Sees("Certificate_4/Btn_Download"));
+}
+
+TEST_CASE("the cabinet shows what was won first, and a shape of the rest")
+{
+    ChildAtHome child;
+    child.world->Play(3);
+    for (auto toy : {"7", "9"}) UserDataManager::CollectToyInXml(toy);
+    CHECK(child.Sees("Gift-Sticker/badge_animation"));
+    child.Do("tap Gift-Sticker"), child.world->Play(4);
+    auto toys = StackManager::Instance->CanvasUI().FindNamed("Toy")->Find("Window/Content");
+    REQUIRE(toys->Children().size() == 45);
+    CHECK(toys->Children()[0]->name == "9");
+    CHECK(toys->Children()[1]->name == "7");
+    auto isWon = [&](size_t place) { return toys->Children()[place]->Get<Image>("Picture")->material.shader.empty(); };
+    CHECK((isWon(1) && !isWon(2)));
+
+    child.Do("tap Btn-Sticker"), child.world->Play(1);
+    child.Do("tap Btn-Certificate"), child.world->Play(1);
+    child.Do("tap Btn-Close"), child.world->Play(2);
+    CHECK(!child.Sees("Gift-Sticker/badge_animation"));
+}
+
+TEST_CASE("the older cabinet has a page for every fifteen winnings, and keeps the newest fifty")
+{
+    ChildAtHome child;
+    for (int i = 0; i < 52; ++i) UserDataManager::CollectStickerInXml("", 0, 0, std::to_string(i % 91 + 1));
+    UserDataManager::CollectToyInXml("7");
+    StackManager::Instance->SpawnUIScreen("ShowCase");
+    child.world->Play(4);
+    auto pages = [&](const std::string& list) {
+        auto content = StackManager::Instance->CanvasUI().FindNamed(list)->Find("Window/Content");
+        return std::pair(content->Children().size(), int(content->size.x / 940));
+    };
+    CHECK(pages("Toy-Scroll") == std::pair(size_t(1), 1));
+    child.Do("tap Sticker-Button"), child.world->Play(0.5f);
+    CHECK(pages("Sticker-Scroll") == std::pair(size_t(50), 4));
+    CHECK(StackManager::Instance->CanvasUI().FindNamed("Sticker-Scroll")->Find("Window/Content")->Children().front()->name == "3");
+    child.Do("tap Btn-Close"), child.world->Play(0.5f);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
