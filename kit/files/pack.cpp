@@ -221,6 +221,7 @@ std::shared_ptr<Pack> Pack::Open(const std::string& path)
 }
 
 const std::string& Pack::Name() const { return content->name; }
+void Pack::Rest() const { content->Rest(); }
 
 std::vector<std::string> Pack::Paths() const
 {

@@ -40,6 +40,9 @@ public:
     bool Has(std::string_view name) const;
     bool HasClip(std::string_view name) const;
 
+    /// Gives back the memory of all that was looked at. It is read anew when somebody looks again.
+    void Rest() const;
+
     /// None and a log line when there is no such asset.
     std::optional<std::string_view> Read(std::string_view name) const;
     Sprite FindSprite(std::string_view name) const;

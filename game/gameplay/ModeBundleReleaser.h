@@ -1,0 +1,15 @@
+#pragma once
+#include "kit/kit.h"
+#include <set>
+
+/// Gives back the memory of games that were left, once the child has been at the home for a moment. Their packs stay open.
+class ModeBundleReleaser : public Component {
+private:
+    void AtFirstFrame() override { Run(CheckEverySeconds()); }
+    Routine CheckEverySeconds();
+    void Check();
+    bool IsAtIdleHome() const;
+
+    std::set<std::string> usedSinceRelease;                 // packs
+    bool wasAtHome = false;
+};
