@@ -17,6 +17,7 @@ struct Child : ChildAtHome {
     {
         StackManager::Instance->OnBackButtonPressed(true, true);
         world->Play(6);
+        if (Sees("CertificateGotMaskPopup")) Do("key Escape"), world->Play(1);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     }
     /// What the row has, with 0 where the gap is.
