@@ -1,5 +1,6 @@
 #include "game/grownups/GrownUpScreen.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
@@ -9,6 +10,7 @@
 
 REGISTER(GrownUpScreen)
 REGISTER(NumberKey)
+REGISTER(GateButton)
 
 void GrownUpScreen::Bind(Binder& b)
 {
@@ -205,4 +207,11 @@ void NumberKey::AtCreation()
     usual->text = "/" + std::to_string(digit);
     usual->object->Show(own);
     if (own) label->object->position.x = -16;
+}
+
+// ---- a button that leads here
+
+void GateButton::OnPress()
+{
+    GameUIController::Instance().Press(object, 0, [target = opens] { GrownUpScreen::Ask(target); });
 }

@@ -54,3 +54,11 @@ class NumberKey : public Component {
     int digit = 0;
     Ref<Text> label, usual;
 };
+
+/// A round button for grown-ups: the gate stands before what it opens.
+class GateButton : public Component {
+    void Bind(Binder& b) override { b("opens", opens)("OnPress", &GateButton::OnPress); }
+    void OnPress();
+
+    ScreenToOpen opens = ScreenToOpen::Home;
+};

@@ -21,11 +21,21 @@ void MainMenuTile::Dress()
     object->Show(IsWanted());
     if (!object->IsShown()) return;
     object->Get<Button>()->click = Game()->press + "(.)";
-    bool english = LocaleManager::Code() == "EN", plain = !english && plainIcon.picture;
-    object->Get<Image>()->sprite = plain ? plainIcon : icon;
-    object->Find("RedesignDigits")->Show(plain);
-    object->Find("MenuLabel")->Show(english);
+    object->Get<Image>()->sprite = IsPlain() ? plainIcon : icon;
+    object->Find("RedesignDigits")->Show(IsPlain());
+    object->Find("MenuLabel")->Show(LocaleManager::Code() == "EN");
     ShowMarks();
+}
+
+bool MainMenuTile::IsPlain() const { return LocaleManager::Code() != "EN" && plainIcon.picture; }
+
+void MainMenuTile::PutPictureOn(Object& shown) const
+{
+    shown.Get<Image>()->sprite = IsPlain() ? plainIcon : icon;
+    if (!IsPlain()) return;
+    Object& digits = Copy(*object->Find("RedesignDigits"), shown);
+    digits.scale = Vec3{1, 1, 1} * (shown.FullSize().x / object->FullSize().x);
+    digits.Show();
 }
 
 // ---- its marks

@@ -11,12 +11,15 @@ public:
     bool IsWanted() const;
     /// Shows the tile as the language, the child and the device want it, or hides it.
     void Dress();
+    /// The picture as the language wants it, for others who show the game.
+    void PutPictureOn(Object& shown) const;
 
 private:
     void Bind(Binder& b) override { b("icon", icon)("plainIcon", plainIcon); }
     void WhenEnabled() override;
 
     const GameRow* Game() const;
+    bool IsPlain() const;                                   // digits are written on it
     void ShowMarks();
     void Hop();
 

@@ -4,12 +4,14 @@
 
 /// A switch with which parents show or hide a game on their child's home.
 class ModeVisibilityToggle : public Component {
+public:
+    std::string key;                                        // the game's GameRow::parentsKey
+
+private:
     void Bind(Binder& b) override { b("key", key); }
     void AtCreation() override;
     void WhenEnabled() override;
     void OnChange(bool on);
-
-    std::string key;                                        // the game's GameRow::parentsKey
 };
 
 /// The panel with which parents hide the home's extras: the shop, our story, and Pombo's room. A switch that is on hides.

@@ -8,6 +8,12 @@ enum class Themes { Regular, Easter, BackToSchool, PomboRoomHalloween, PomboRoom
 enum class ScreenToOpen { SettingScreen = 1, MoreApps, WhyItsFree, ShopScreen, OurStory, certificate, certificateFullScreen,
                           userChange, worksheet, SelectLangugage, HomeYoutube, HomeYoutubeVideo, Home, SelectNumber, ShopStore,
                           ShopStoreBook, WoodenToyStore, AboutUsNativeReview, shareArtGallery, printArtGallery };
+constexpr auto Names(ScreenToOpen)
+{
+    return std::array{"", "SettingScreen", "MoreApps", "WhyItsFree", "ShopScreen", "OurStory", "certificate", "certificateFullScreen", "userChange", "worksheet",
+                      "SelectLangugage", "HomeYoutube", "HomeYoutubeVideo", "Home", "SelectNumber", "ShopStore", "ShopStoreBook", "WoodenToyStore",
+                      "AboutUsNativeReview", "shareArtGallery", "printArtGallery"};
+}
 
 /// What all screens share: flags of this run, the store's links, and what the current language can do.
 class ConstantData : public Component {

@@ -2,6 +2,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/grownups/GrownUpScreen.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/order.h"
 
@@ -57,17 +58,19 @@ void UserChangebtnMainScreen::LeaveList()
     StackManager::Instance->EventFireForScreenChange();
 }
 
+/// Until a grown-up has agreed, the one who plays stays there.
 void UserChangebtnMainScreen::OnDropDown_UserChange(int userIndex)
 {
-    NewUser = userName[userIndex];
+    auto chosen = userName[userIndex];
     DropDownBtn->Close();
-    StackManager::Instance->SpawnUIScreen("GrownUPScreenForUserSelect");
+    DropDownBtn->Set(0, false);
+    if (userIndex) GrownUpScreen::Ask(ScreenToOpen::userChange, *this, [this, chosen] { Switch(chosen); });
 }
 
-void UserChangebtnMainScreen::OnSuccessfulPasswordMatch()
+void UserChangebtnMainScreen::Switch(const std::string& name)
 {
     gameInputController::instance->OnSuccessUserChange();
-    UserDataManager::Instance->Switch(NewUser);
-    OnChangeUser.Raise(NewUser, false);
+    UserDataManager::Instance->Switch(name);
+    OnChangeUser.Raise(name, false);
     LoadUserName();
 }

@@ -12,10 +12,6 @@ public:
     void LoadUserName();                                    // whenever the children have changed
     void OnEscapedPressed() { DropDownBtn->Close(); }
 
-    // The grown-ups' gate tells how it ended.
-    void OnSuccessfulPasswordMatch();
-    void OnWrongPassword() { DropDownBtn->Set(0, false); }
-
 private:
     void Bind(Binder& b) override;
     void AtCreation() override { if (!Instance) Instance = this; }
@@ -25,9 +21,9 @@ private:
     void ShowList();
     void LeaveList();
     void OnDropDown_UserChange(int userIndex);
+    void Switch(const std::string& name);
 
     Ref<Dropdown> DropDownBtn;
     Ref<Object> Img_BlackBG, list;
     std::vector<std::string> userName;                      // who plays stands first
-    std::string NewUser;
 };

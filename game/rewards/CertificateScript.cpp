@@ -6,7 +6,7 @@
 #include "game/rewards/CertificatesManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/pack.h"
-#include "kit/text/months.h"
+#include "kit/text/dates.h"
 
 REGISTER(CertificateScript)
 REGISTER(CertificateTitle)

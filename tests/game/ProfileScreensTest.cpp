@@ -1,3 +1,4 @@
+#include "AtTheGate.h"
 #include "Family.h"
 #include "game/savedata/AudioManager.h"
 #include "game/frame/StackManager.h"
@@ -154,10 +155,10 @@ TEST_CASE("on the home screen another child plays once a grown-up has agreed")
 
     for (bool isGrownUp : {false, true}) {
         choose("tap Item 1: Mia");
-        CHECK(StackManager::Instance->GetPeekScreenName() == "GrownUPScreenForUserSelect");
-        home.Do({"key Escape", "wait 0.5"});
-        isGrownUp ? chooser.OnSuccessfulPasswordMatch() : chooser.OnWrongPassword();
-        home.Do({isGrownUp ? "expect text UserNameLogo/UserNameLogo/Label = Mia" : "expect text UserNameLogo/UserNameLogo/Label = Tom"});
+        CHECK(StackManager::Instance->GetPeekScreenName() == "GrownUPScreen");
+        if (isGrownUp) for (char digit : GateAnswer()) home.player.Do(std::string("key ") + digit), home.Do({"wait 0.2"});
+        else home.Do({"key Escape", "wait 0.5"});
+        home.Do({"wait 1", isGrownUp ? "expect text UserNameLogo/UserNameLogo/Label = Mia" : "expect text UserNameLogo/UserNameLogo/Label = Tom"});
     }
     CHECK(heard == "Mia");
     CHECK(UserDataManager::CurrentUser() == "Mia");

@@ -1,0 +1,53 @@
+#include "game/parents/ModifyGrownUpScreen.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/localisation/Words.h"
+#include "kit/files/pack.h"
+#include "kit/files/prefs.h"
+
+REGISTER(ModifyGrownUpScreen)
+
+static constexpr const char* sums[] = {"5 + 2 =", "3 - 1 =", "2 x 3 ="};
+
+void ModifyGrownUpScreen::Bind(Binder& b)
+{
+    b("options", options)("slots", slots)("example", example)("childDefaultText", childDefaultText)("Choose", &ModifyGrownUpScreen::Choose);
+}
+
+void ModifyGrownUpScreen::Choose(int kind)
+{
+    if (!gameInputController::instance->canInput || kind == Prefs::GetInt("GrownUpNumtype", 1)) return;
+    gamePlaySound::Click();
+    Prefs::Set("GrownUpNumtype", kind);
+    Checkforpanel();
+}
+
+static std::string FourWords(const std::string& language)
+{
+    std::string line, comma = ArabicLanguageController::IsFromRight(language) ? " ، " : ", ";
+    for (auto word : {"One", "Two", "Three", "Four"}) line += (line.empty() ? "" : comma) + LocaleManager::Instance->GetTextFromIDByLocaleCode(word, language);
+    return line;
+}
+
+/// The example in the game's language, and below it in the device's, when that is another one.
+void ModifyGrownUpScreen::Checkforpanel()
+{
+    int kind = Prefs::GetInt("GrownUpNumtype", 1);
+    auto device = LocaleManager::Instance->getSystemLanguageCode(), code = LocaleManager::Code();
+    WriteWords(*options[0]->Get<Text>("More"), FourWords(code));
+    for (size_t i = 0; i < options.size(); ++i) {
+        options[i]->Get<Image>("Tick")->sprite = Assets::FindSprite(int(i) + 1 == kind ? "popups/tick_on" : "popups/tick_off");
+        if (i) options[i]->Get<Text>("More")->text = WithGameDigits(sums[i - 1]);
+    }
+    bool asksWords = kind < 2 || kind > 4;
+    if (asksWords) WriteWords(*example, FourWords(code)), WriteWordsIn(device, *childDefaultText, "(" + FourWords(device) + ")");
+    else {
+        example->text = WithGameDigits(sums[kind - 2]);
+        childDefaultText->language = device;
+        childDefaultText->text = "(" + WithDigitsOf(device, sums[kind - 2]) + ")";
+    }
+    childDefaultText->object->Show(device != code);
+    for (size_t i = 0; i < slots.size(); ++i) slots[i]->Show(asksWords || i == 0);
+}

@@ -1,0 +1,121 @@
+#include "game/parents/ReportCard.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/localisation/Words.h"
+#include "game/modes/tracing/ReportCardSummeryData.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/files/pack.h"
+#include "kit/files/prefs.h"
+#include "kit/text/dates.h"
+#include <iomanip>
+#include <sstream>
+
+REGISTER(ReportCard)
+
+static constexpr float rowHeight = 85;
+
+static const bool closesByBackKey = BackRule::Add("QuitPopUPAll", [](StackManager& stack, Object& question) {
+    stack.PopScreeen();
+    question.Hide();
+    return stack.PeekScreen();
+});
+
+void ReportCard::Bind(Binder& b)
+{
+    b("cardDetail", cardDetail)("row", row)("DeleteAllPopUP", DeleteAllPopUP)("DeleteButton", DeleteButton)("NoReportFound", NoReportFound)("tags", tags)
+     ("UserName", UserName)("colours", colours)("ReportSummeryButton", &ReportCard::ReportSummeryButton)("ClickOnDeleteButton", &ReportCard::ClickOnDeleteButton)
+     ("DeleteALLReports", &ReportCard::DeleteALLReports)("dontDeleteAllReport", &ReportCard::dontDeleteAllReport);
+}
+
+void ReportCard::WhenEnabled()
+{
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) { if (top == "ReportCard") SetReportCardData(); });       // some may have been deleted
+    UserName->text = Prefs::GetInt("IsFirstTimeUserAdd") ? UserDataManager::CurrentUser() : "";
+    SetReportCardData();
+}
+
+void ReportCard::SetReportCardData()
+{
+    for (auto& old : cardDetail->Children()) old->Destroy();
+    items = UserDataManager::GetReportDataCharacterArray();
+    std::reverse(items.begin(), items.end());
+    cardDetail->size.y = rowHeight * float(items.size());
+    for (size_t i = 0; i < items.size(); ++i) AddRow(items[i], int(i));
+    for (auto& part : {tags, DeleteButton}) part->Show(!items.empty());
+    NoReportFound->Show(items.empty());
+}
+
+/// Records have a day and a clock time. In older ones the time may be seconds.
+static std::optional<std::time_t> MomentOf(pugi::xml_node record)
+{
+    std::string time = record.attribute("time").value();
+    if (!time.empty() && time.find_first_not_of("0123456789") == time.npos) return record.attribute("time").as_llong();
+    std::tm moment = {};
+    std::istringstream text(record.attribute("date").value() + (' ' + time));
+    text >> std::get_time(&moment, "%d-%m-%Y %I:%M:%S %p");
+    moment.tm_isdst = -1;
+    return text.fail() ? std::nullopt : std::optional(std::mktime(&moment));
+}
+
+void ReportCard::AddRow(pugi::xml_node record, int place)
+{
+    struct Kind { const char *mode, *tile, *name; };
+    static constexpr Kind kinds[] = {{"tracing", "home/tile_tracing", "txt_certi_title_1"}, {"Count&Learning", "home/tile_counting_plain", "txt_certi_title_2"},
+                                     {"TouchNumber", "home/tile_touch_plain", "txt_certi_title_3"}, {"FillBlank", "home/tile_blank_plain", "txt_certi_title_4"}};
+    std::string name = record.attribute("Name").value(), mode = record.attribute("mode").value(), language = record.attribute("lang").as_string("EN");
+    Object& shown = Copy(*row, *cardDetail);
+    shown.name = name;
+    shown.position.y = -rowHeight * (float(place) + 0.5f);
+    shown.Get<Image>()->color.a = place % 2 ? 0.0f : 1.0f;
+    shown.Get<Image>("Tile")->color = colours[size_t(place) % colours.size()];
+    WriteWordsIn(language, *shown.Get<Text>("TracedNumber"), WithDigitsOf(language, name.substr(0, name.find('_'))));
+    if (auto kind = std::ranges::find_if(kinds, [&](auto& k) { return k.mode == mode; }); kind != std::end(kinds)) {
+        shown.Get<Image>("Game")->sprite = Assets::FindSprite(kind->tile);
+        WriteWords(*shown.Get<Text>("mode"), LocaleManager::Instance->GetTextFromID(kind->name));
+    }
+    if (auto moment = MomentOf(record)) {
+        WriteWords(*shown.Get<Text>("Date"), WithGameDigits(DayName(*moment, Calendar::Now(), LocaleManager::Code())));
+        WriteWords(*shown.Get<Text>("Time"), WithGameDigits(TimeOfDay(*moment, LocaleManager::Code())));
+    }
+    shown.Find("menu-arrow")->Show(mode == "tracing");
+    shown.Show();
+}
+
+void ReportCard::ReportSummeryButton(Ref<Object> pressed)
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput || !pressed->Find("menu-arrow")->IsShown()) return;
+    gate.DisableInputForDelay(0.5f);
+    gamePlaySound::Click();
+    auto record = items[size_t(pressed->Order())];
+    UserDataManager::SetPrefsValue("SelectedLetter", pressed->name);
+    UserDataManager::SetPrefsValue("TracedLetterLang", record.attribute("lang").as_string("EN"));
+    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow = record;
+}
+
+// ---- all of it goes
+
+void ReportCard::ClickOnDeleteButton()
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput || items.empty()) return;
+    gate.DisableInputForDelay(0.7f);
+    gamePlaySound::Click();
+    StackManager::Instance->PushScreen(*DeleteAllPopUP);
+    DeleteAllPopUP->Show();
+}
+
+void ReportCard::DeleteALLReports()
+{
+    UserDataManager::DeleteAllReport();
+    dontDeleteAllReport();
+    SetReportCardData();
+}
+
+void ReportCard::dontDeleteAllReport()
+{
+    gamePlaySound::Click();
+    StackManager::Instance->OnBackButtonPressed(true, false);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "kit/kit.h"
+#include <pugixml.hpp>
+
+/// What the child has practised, the newest first. A number that was written can be watched once more.
+class ReportCard : public Component {
+private:
+    void Bind(Binder& b) override;
+    void WhenEnabled() override;
+    void SetReportCardData();
+    void AddRow(pugi::xml_node record, int place);
+
+    void ReportSummeryButton(Ref<Object> row);
+    void ClickOnDeleteButton();
+    void DeleteALLReports();
+    void dontDeleteAllReport();
+
+    Ref<Object> cardDetail, row, DeleteAllPopUP, DeleteButton, NoReportFound, tags;
+    Ref<Text> UserName;
+    std::vector<Color> colours;                             // of the numbers, in turn
+    std::vector<pugi::xml_node> items;                      // as the rows stand
+};

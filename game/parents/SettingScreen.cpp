@@ -1,0 +1,80 @@
+#include "game/parents/SettingScreen.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/profiles/UserContainEdit.h"
+#include "game/savedata/AudioManager.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/files/prefs.h"
+
+REGISTER(SettingScreen)
+
+void SettingScreen::Bind(Binder& b)
+{
+    b("BGMusicBtn", BGMusicBtn)("Sound", Sound)("IsHintShowEverytimeBtn", IsHintShowEverytimeBtn)("ReportGenerate", ReportGenerate)
+     ("IsVibrationEnabledBtn", IsVibrationEnabledBtn)("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)("rows", rows)("sheets", sheets)
+     ("BGMusic", &SettingScreen::BGMusic)("BtnSound", &SettingScreen::BtnSound)("IsShowHintEveryTimeBtnON", &SettingScreen::IsShowHintEveryTimeBtnON)
+     ("IsVibrationEnabledBtnON", &SettingScreen::IsVibrationEnabledBtnON)("ReportcardGenerationFlag", &SettingScreen::ReportcardGenerationFlag)
+     ("IsShowCharIntroOnLaunchBtn", &SettingScreen::IsShowCharIntroOnLaunchBtn)("OpenPage", &SettingScreen::OpenPage);
+}
+
+void SettingScreen::WhenEnabled()
+{
+    Listen(UserContainEdit::OnChangeUser, [this](std::string, bool) { SetToggleValue(); });
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) { if (top == "Setting_ScreenNew") SetToggleValue(); });     // a child may have another name
+    SetToggleValue();
+    ManagePosition();
+}
+
+void SettingScreen::SetToggleValue()
+{
+    for (auto [toggle, key] : {std::pair{BGMusicBtn, "isBgMusic"}, {Sound, "isSound"}, {IsHintShowEverytimeBtn, "IsHintShowEverytime"}, {IsVibrationEnabledBtn, "IsVibrationEnabled"}})
+        toggle->Set(UserDataManager::GetPrefsValueInt(key, 1), false);
+    ReportGenerate->Set(UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on", false);
+    IsShowCharIntroOnLaunch->Set(Prefs::GetInt("IsShowCharIntroOnLaunch", 1), false);
+    txt_UserName->text = Prefs::GetInt("IsFirstTimeUserAdd") ? UserDataManager::CurrentUser() : "";
+}
+
+/// Rows and sheets share the height that there is.
+void SettingScreen::ManagePosition()
+{
+    float room = object->FullSize().y;
+    auto spread = [room](Object& column, float rowHeight, size_t perRow) {
+        auto& all = column.Children();
+        size_t lines = (all.size() + perRow - 1) / perRow;
+        float step = std::min((room - 44) / float(lines), rowHeight * 1.3f);
+        for (size_t i = 0; i < all.size(); ++i) all[i]->position.y = step * (float(lines - 1) / 2 - float(i / perRow));
+        return step * float(lines);
+    };
+    rows->size.y = std::min(spread(*rows, 83, 1) + 44, room);
+    spread(*sheets, 127.5f, 2);
+}
+
+// ---- switches
+
+void SettingScreen::Keep(const std::string& key, bool on)
+{
+    gamePlaySound::Click();
+    UserDataManager::SetOrAddPrefsValue(key, on ? "1" : "0");
+}
+
+void SettingScreen::BGMusic(bool on) { Keep("isBgMusic", on), AudioManager::SetBGMusicStatus(on); }
+void SettingScreen::BtnSound(bool on) { Keep("isSound", on), AudioManager::SetBtnSoundStatus(on); }
+
+void SettingScreen::ReportcardGenerationFlag(bool on)
+{
+    gamePlaySound::Click();
+    UserDataManager::SetReportCardElementData("ReportCardData", "GenerateReportcard", on ? "on" : "off");
+}
+
+void SettingScreen::IsShowCharIntroOnLaunchBtn(bool on)
+{
+    gamePlaySound::Click();
+    Prefs::Set("IsShowCharIntroOnLaunch", int(on));
+}
+
+/// Each sheet bears the name of its page.
+void SettingScreen::OpenPage(Ref<Object> sheet)
+{
+    GameUIController::Instance().Press(sheet, 0, [sheet] { StackManager::Instance->SpawnUIScreen(sheet->name); });
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/ui/toggle.h"
+
+/// The settings: switches, and the way to everything that parents can look at or choose. All but the greeting belongs to the
+/// child who plays.
+class SettingScreen : public Component {
+private:
+    void Bind(Binder& b) override;
+    void WhenEnabled() override;
+    void WhenResized() override { ManagePosition(); }
+    void SetToggleValue();
+    void ManagePosition();
+
+    void BGMusic(bool on);
+    void BtnSound(bool on);
+    void IsShowHintEveryTimeBtnON(bool on) { Keep("IsHintShowEverytime", on); }
+    void IsVibrationEnabledBtnON(bool on) { Keep("IsVibrationEnabled", on); }
+    void ReportcardGenerationFlag(bool on);
+    void IsShowCharIntroOnLaunchBtn(bool on);
+    void Keep(const std::string& key, bool on);
+
+    void OpenPage(Ref<Object> sheet);
+
+    Ref<Toggle> BGMusicBtn, Sound, IsHintShowEverytimeBtn, ReportGenerate, IsVibrationEnabledBtn, IsShowCharIntroOnLaunch;
+    Ref<Text> txt_UserName;
+    Ref<Object> rows, sheets;
+};

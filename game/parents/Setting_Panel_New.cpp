@@ -1,0 +1,123 @@
+#include "game/parents/Setting_Panel_New.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/frame/CullingManager.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/grownups/GrownUpScreen.h"
+#include "game/grownups/ParentPage.h"
+#include "game/home/MainScreen.h"
+#include "kit/draw/particles.h"
+#include "kit/files/pack.h"
+
+REGISTER(Setting_Panel_New)
+
+static const bool behindTheGate = GrownUpScreen::Opens(ScreenToOpen::Home, [] { StackManager::Instance->SpawnUIScreen("Setting_ScreenNew"); });
+
+static const bool closes = BackRule::Add("Setting_ScreenNew", [](StackManager& stack, Object& area) {
+    if (area.Get<Setting_Panel_New>()->DeviceBackCall()) return Ref(area);
+    gameInputController::instance->DisableInputForDelay(0.5f);
+    stack.PopScreeen();
+    area.Destroy();
+    MainScreen::instance->OnUserChange(false);
+    return stack.PeekScreen();
+});
+
+void Setting_Panel_New::Bind(Binder& b)
+{
+    b("tabs", tabs)("contents", contents)("rings", rings)("parents", parents)("music", music)
+     ("HeaderButtonClick", &Setting_Panel_New::HeaderButtonClick)("onCloseButtonPressed", &Setting_Panel_New::onCloseButtonPressed);
+}
+
+/// The home rests behind it, and it rests itself behind full pages.
+void Setting_Panel_New::WhenEnabled()
+{
+    CallAfter(0.3f, [] { CullingManager::Instance->MainScreenVisibility(false); }, "cover");
+    BgmusicChange::instance->PlayFor(*this, music);
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) {
+        auto top = StackManager::Instance->PeekScreen();
+        object->alpha = !top || top == object || !top->FindFirst<ParentPage>();
+    });
+    Run(FatherMotherPosUpdate());
+}
+
+void Setting_Panel_New::WhenDisabled()
+{
+    Cancel("cover");
+    if (auto& home = CullingManager::Instance) home->MainScreenVisibility(true);
+}
+
+Ref<Object> Setting_Panel_New::FirstTab() const
+{
+    return *std::ranges::find_if(tabs, [](auto& tab) { return tab->IsShown(); });
+}
+
+void Setting_Panel_New::AtFirstFrame() { Open(*FirstTab()); }
+
+// ---- the tabs
+
+void Setting_Panel_New::HeaderButtonClick(Ref<Object> tab)
+{
+    if (!AllowInput || tab == current) return;
+    AllowInput = false;
+    gamePlaySound::Click();
+    CallAfter(0.15f, [this, tab] { AllowInput = true, Open(*tab); });
+}
+
+void Setting_Panel_New::Open(Object& chosen)
+{
+    current = chosen;
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        bool isOpen = tabs[i] == current;
+        tabs[i]->Get<Image>()->sprite = Assets::FindSprite(isOpen ? "parents/tab_on" : "parents/tab");
+        for (auto part : {"Sign", "Words"}) tabs[i]->Find(part)->Show(!isOpen), tabs[i]->Find(part + std::string("On"))->Show(isOpen);
+        contents[i]->Show(isOpen);
+    }
+}
+
+bool Setting_Panel_New::DeviceBackCall()
+{
+    if (current == FirstTab()) return false;
+    HeaderButtonClick(FirstTab());
+    return true;
+}
+
+void Setting_Panel_New::onCloseButtonPressed()
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return;
+    gate.DisableInputForDelay(0.5f);
+    gamePlaySound::Click();
+    StackManager::Instance->OnBackButtonPressed(true, false);
+}
+
+// ---- it answers fingers, calmly
+
+void Setting_Panel_New::EachFrame()
+{
+    if (StackManager::Instance->PeekScreen() != object) return;
+    for (auto& touch : Pointers::Touches()) {
+        auto under = Pointers::Under(touch.place);
+        if (touch.began && !under.empty() && under.front()->Above<Selectable>()) BtnClickRingParticle(touch.place);
+    }
+}
+
+void Setting_Panel_New::BtnClickRingParticle(Vec3 place)
+{
+    Object& ring = Create("Effects/TapRing", *object);
+    ring.SetWorldPosition(Pointer{.place = place}.World());
+    ring.Get<Particles>()->colors = {rings[size_t(std::ranges::find(tabs, current) - tabs.begin())]};
+    ring.Destroy(1);
+}
+
+/// They wave for five seconds in every ten.
+Routine Setting_Panel_New::FatherMotherPosUpdate()
+{
+    co_await Seconds(0.5f);
+    for (;;) {
+        for (auto& parent : parents) parent->Play("wave", true);
+        co_await Seconds(5);
+        for (auto& parent : parents) parent->Play("idle", true);
+        co_await Seconds(5);
+    }
+}

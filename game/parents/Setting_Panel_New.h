@@ -1,0 +1,35 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/motion/skeleton.h"
+#include "kit/sound/sound.h"
+
+/// The grown-ups' area: a bar with tabs, and below it the page of the one that is open. The gate leads here, and nothing else.
+class Setting_Panel_New : public Component {
+public:
+    static inline Ref<Setting_Panel_New> Instance;
+
+    void HeaderButtonClick(Ref<Object> tab);
+    /// The back key first leads to the first tab. False when that one is open.
+    bool DeviceBackCall();
+
+private:
+    void Bind(Binder& b) override;
+    void AtCreation() override { if (!Instance) Instance = this; }
+    void WhenEnabled() override;
+    void AtFirstFrame() override;
+    void EachFrame() override;
+    void WhenDisabled() override;
+
+    Ref<Object> FirstTab() const;
+    void Open(Object& tab);
+    void BtnClickRingParticle(Vec3 place);
+    void onCloseButtonPressed();
+    Routine FatherMotherPosUpdate();
+
+    std::vector<Ref<Object>> tabs, contents;                // the content of each tab
+    std::vector<Color> rings;                               // and the colour in which its buttons answer
+    std::vector<Ref<Skeleton>> parents;
+    Ref<Object> current;
+    Clip music;
+    bool AllowInput = true;                                 // no tab is being pressed
+};

@@ -1,0 +1,95 @@
+#include "AtTheGate.h"
+#include "game/modes/tracing/ReportCardSummeryData.h"
+#include "game/savedata/AudioManager.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/text/dates.h"
+
+namespace {
+
+/// Behind the gate.
+struct Parent : AtTheGate {
+    explicit Parent(const std::string& language = "EN", int kind = 1) : AtTheGate(language, "en", kind)
+    {
+        world->Play(3);
+        Do("tap Setting-Button"), world->Play(1);
+        Pass();
+        world->Play(1);
+        REQUIRE(StackManager::Instance->GetPeekScreenName() == "Setting_ScreenNew");
+    }
+    void Tap(const std::string& thing) { Do("tap " + thing), world->Play(1.2f); }
+};
+
+}
+
+TEST_CASE("a parent switches music off, and it stays off for this child")
+{
+    Parent parent;
+    parent.Tap("Rows/Music/Switch");
+    CHECK(!AudioManager::IsBGMusicOn);
+    CHECK(UserDataManager::GetPrefsValueInt("isBgMusic", 1) == 0);
+    parent.Tap("Rows/Vibration/Switch");
+    CHECK(UserDataManager::GetPrefsValueInt("IsVibrationEnabled", 1) == 0);
+
+    CHECK(UserDataManager::Instance->CreateNewUserXML("Tom"));
+    parent.Tap("Btn_ParentApps");
+    parent.Do("key Escape"), parent.world->Play(1);                         // first back to the settings
+    REQUIRE(parent.Sees("Rows/Music/Switch/On"));                           // Tom has music
+    parent.Do("key Escape"), parent.world->Play(1);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
+
+TEST_CASE("a game that a parent hides is gone from the home, but never the last one")
+{
+    Parent parent;
+    for (auto key : {"IsCountingMode", "IsFillBlankMode", "IsBalloonPopMode", "IsCarMode", "IsFishMode", "IsTrainMode", "IsSpellingMode", "IsGame2048Mode"})
+        UserDataManager::SetReportCardElementData("ReportCardData", key, "off");
+    parent.Tap("ModeToDisplay");
+    for (auto tile : {"box3", "box1"}) parent.Tap(std::string("ModeToDisplay/Page/Content/Sheet/List/Grid/") + tile + "/CheckMark-Toggle");
+    CHECK(!parent.Sees("MainScreen/box3"));
+    CHECK(UserDataManager::GetReportCardElementData("ReportCardData", "IsTracingMode") == "on");
+}
+
+TEST_CASE("the report card tells what was practised, the newest first")
+{
+    Parent parent;
+    UserDataManager::SaveReportData("3", "EN", "TouchNumber");
+    UserDataManager::SaveReportData("12", "HI", "tracing", {{{0, 0}, {0, 100}}});
+    parent.Tap("ReportCard");
+    auto rows = StackManager::Instance->CanvasUI().Find("ReportCard/Page/Content/Sheet/List/Rows");
+    REQUIRE(rows->Children().size() == 2);
+    CHECK(rows->Children()[0]->Get<Text>("TracedNumber")->text == "१२");
+    CHECK(rows->Children()[0]->Get<Text>("Date")->text == "Today");
+    CHECK(rows->Children()[1]->Get<Text>("TracedNumber")->text == "3");
+    parent.Tap("Rows/3");                                                   // nothing was drawn there
+    CHECK(StackManager::Instance->GetPeekScreenName() == "ReportCard");
+    parent.Tap("Rows/12_0");
+    CHECK(StackManager::Instance->GetPeekScreenName() == "ReportCardSummary");
+    parent.Do("key Escape"), parent.world->Play(1);
+
+    parent.Tap("DeleteAll");
+    parent.Do("key Escape"), parent.world->Play(1);
+    CHECK(UserDataManager::GetReportDataCount() == 2);
+    parent.Tap("DeleteAll"), parent.Tap("QuitPopUPAll/Panel/Yes");
+    CHECK(UserDataManager::GetReportDataCount() == 0);
+    CHECK(parent.Sees("ReportCard/Page/Content/Sheet/Nothing"));
+}
+
+TEST_CASE("the gate asks what a parent has chosen")
+{
+    Parent parent("HI", 2);
+    parent.Tap("ModifyGrownUpScreen"), parent.Tap("Page/Content/Sub");
+    CHECK(Prefs::GetInt("GrownUpNumtype") == 3);
+    parent.Do("key Escape"), parent.world->Play(1);
+    parent.Do("key Escape"), parent.world->Play(1);
+    parent.Do("tap Setting-Button"), parent.world->Play(1);
+    CHECK(parent.Reads("InputArea/Sum").find('-') != std::string::npos);
+}
+
+TEST_CASE("days are named as people say them")
+{
+    std::time_t today = 1'774'000'000;                                      // 20 March 2026
+    CHECK(DayName(today, today, "EN") == "Today");
+    CHECK(DayName(today - 86400, today, "DE") == "Gestern");
+    CHECK(DayName(today - 8 * 86400, today, "EN") == "March 12");
+    CHECK(DayName(today - 100 * 86400, today, "ES") == "10 de diciembre de 2025");
+}
