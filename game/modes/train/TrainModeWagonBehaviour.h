@@ -1,0 +1,28 @@
+#pragma once
+#include "game/modes/train/TrainModeCharacterBehaviour.h"
+
+/// A wagon with its rider. In its turn it shows what it wants, and how many; what falls into it is counted aloud.
+class TrainModeWagonBehaviour : public Component {
+public:
+    Ref<TrainModeCharacterBehaviour> rider;
+    Sprite wanted;
+
+    void Init(int itemCount, Sprite item, const std::string& colour, const std::string& who);
+    void ShowQuestion(bool shown);
+    void Refuse();
+    /// One more is in it. False when that was the last one.
+    bool Count();
+    void Rock(bool on) { isRocking = on; }
+
+private:
+    void Bind(Binder& b) override;
+    void EachFrame() override;
+    void SpawnDroppedCountPopup(int count);
+
+    Ref<Image> _topImage, _bottomImage, ItemImage;
+    Ref<Object> _questionPart, tick, popup, body;
+    Ref<Text> _itemCountText;
+    std::vector<Ref<Object>> wheels;
+    int _itemCount = 0, InitialItemCount = 0;
+    bool isRocking = false;
+};

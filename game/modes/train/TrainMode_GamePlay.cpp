@@ -1,0 +1,283 @@
+#include "game/modes/train/TrainMode_GamePlay.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/LoadingScreen_CC.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/files/prefs.h"
+
+REGISTER(TrainMode_GamePlay)
+REGISTER(TrainModeDraggable)
+
+static const bool hangs = GameRow::Add({.tile = "box8", .press = "OnTrainMode", .screen = "TrainMode_GamePlay", .location = "TrainMode", .pack = "trainmode",
+    .openedKey = "TrainModeBundleDownLoaded", .badgeKey = "IsTrainModeBadge", .parentsKey = "IsTrainMode"});
+
+static constexpr float outside = 1150;
+static constexpr auto helpKey = "isTrainModeHelp";
+
+void TrainMode_GamePlay::Bind(Binder& b)
+{
+    b("train", train)("engine", engine)("rod", rod)("wheels", wheels)("_engineDriver", _engineDriver)("wagonBehaviours", wagonBehaviours)("buckets", buckets)("smoke", smoke)
+     ("hand", hand)("toysSprites", toysSprites)("vegetablesSprites", vegetablesSprites)("newObjectsSprites", newObjectsSprites)
+     ("Train_Gameplay_Sound", Train_Gameplay_Sound)("Train_Running_Loop", Train_Running_Loop)("Train_steam_ambience", Train_steam_ambience)("Train_Whistle2", Train_Whistle2)
+     ("Character_Appear", Character_Appear)("Right_Answer", Right_Answer)("Wrong_Answer", Wrong_Answer)("Wrong_On_basket", Wrong_On_basket)
+     ("Green_Check_mark", Green_Check_mark)("Victory_confetti", Victory_confetti)("Kids_Cheers", Kids_Cheers)("Happy_Winer", Happy_Winer);
+}
+
+void TrainMode_GamePlay::AtFirstFrame()
+{
+    BgmusicChange::instance->PlayFor(*this, Train_Gameplay_Sound);
+    train->position.x = outside;
+    Run(Rounds());
+}
+
+Routine TrainMode_GamePlay::Rounds()
+{
+    co_await LeavesPart();
+    for (;;) {
+        SetUp();
+        co_await DriveIn();
+        co_await PlayBucketAnimation();
+        auto turns = wagonBehaviours;
+        Shuffle(turns);
+        for (auto& wagon : turns) co_await Turn(wagon);
+        co_await Celebrate();
+        co_await DriveOut();
+    }
+}
+
+// ---- a new train
+
+void TrainMode_GamePlay::SetUp()
+{
+    static constexpr const char* colours[] = {"green", "violet", "orange", "blue", "pink"};
+    std::vector<std::string> art(std::begin(colours), std::end(colours)), friends{"pombo", "zuli", "mipsy", "dravo"};
+    Shuffle(art);
+    std::string driver = Random(2) ? "pombo" : "dravo";     // the two who can drive
+    std::erase(friends, driver);
+    Shuffle(friends);
+    _engineDriver->Become(driver);
+    auto things = GetUnusedObjectSprites();
+    for (size_t i = 0; i < wagonBehaviours.size(); ++i) wagonBehaviours[i]->Init(Random(1, 10), things[i], art[i], friends[i]);
+    Shuffle(things);
+    for (size_t i = 0; i < buckets.size(); ++i) buckets[i]->Init(things[i]);
+}
+
+/// Vegetables first; then each category once in a cycle, and never twice running. What has been shown comes again last.
+std::vector<Sprite> TrainMode_GamePlay::GetUnusedObjectSprites()
+{
+    if (_categoryCycle.empty()) {
+        _categoryCycle = {0, 1, 2};
+        Shuffle(_categoryCycle);
+        if (_lastCategory < 0) std::swap(*std::ranges::find(_categoryCycle, 1), _categoryCycle.back());
+        else if (_categoryCycle.back() == _lastCategory) std::swap(_categoryCycle.front(), _categoryCycle.back());
+    }
+    _lastCategory = _categoryCycle.back();
+    _categoryCycle.pop_back();
+
+    auto& bag = bags[_lastCategory];
+    std::vector<Sprite> dealt;
+    while (dealt.size() < 3) {
+        if (bag.empty()) {
+            bag = _lastCategory == 0 ? toysSprites : _lastCategory == 1 ? vegetablesSprites : newObjectsSprites;
+            std::erase_if(bag, [&](auto& sprite) { return std::ranges::any_of(dealt, [&](auto& other) { return other.name == sprite.name; }); });
+            Shuffle(bag);
+        }
+        dealt.push_back(bag.back());
+        bag.pop_back();
+    }
+    return dealt;
+}
+
+// ---- it drives
+
+void TrainMode_GamePlay::Rock(bool on)
+{
+    for (auto& wagon : wagonBehaviours) wagon->Rock(on);
+    smoke->rate = on ? 5.0f : 1.2f;
+}
+
+void TrainMode_GamePlay::EachFrame()
+{
+    float way = train->position.x;
+    for (size_t i = 0; i < wheels.size(); ++i) wheels[i]->rotation.z = -way / (i ? 36.0f : 27.0f) * 57.3f;
+    float turn = -way / 36;
+    rod->position = Vec3{36.5f, -104} + Vec3{std::cos(turn) * 9, std::sin(turn) * 9};
+}
+
+void TrainMode_GamePlay::Whistle()
+{
+    _engineDriver->Play("pull_chain");
+    PlaySound(Train_Whistle2, 0.5f);
+    CallAfter(0.5f, [this] { smoke->Emit(8); });
+}
+
+Routine TrainMode_GamePlay::DriveIn()
+{
+    PlaySound(Train_Running_Loop);
+    PlaySound(Train_steam_ambience, 0.5f);
+    Rock(true);
+    train->position.x = outside;
+    _engineDriver->Play("drive_train", true);
+    auto comes = Move(train, {0, Same}, 5.5f).By(OutSine);
+    CallAfter(2, [this] { Whistle(); });
+    CallAfter(3.4f, [this] { _engineDriver->Play("drive_train", true); });
+    co_await comes;
+
+    Rock(false);
+    _engineDriver->Play("wave");
+}
+
+Routine TrainMode_GamePlay::PlayBucketAnimation()
+{
+    for (auto& bucket : buckets) {
+        auto holder = Ref<Object>(*bucket->object->Parent());
+        float after = Random(0.2f, 0.5f);
+        holder->Show();
+        Vec3 place = holder->position;
+        holder->position.y = -430;
+        Move(holder, {place.x, -214}, 0.4f).By(OutBack).After(after);
+        PlaySound(Character_Appear, after);
+    }
+    co_await Seconds(1.5f);
+}
+
+// ---- a wagon is loaded
+
+Routine TrainMode_GamePlay::Turn(Ref<TrainModeWagonBehaviour> wagon)
+{
+    current = wagon;
+    isFull = false;
+    wagon->ShowQuestion(true);
+    wagon->rider->Play("rise");
+    PlaySound(Character_Appear);
+    co_await Seconds(0.6f);
+
+    float asks = wagon->rider->Feel(TrainModeCharacterBehaviour::AskForHelp);
+    co_await Seconds(LocaleManager::Code() == "EN" ? std::min(asks, 2.0f) : 0.3f);
+
+    canLoad = true;
+    CallHandHelpAnimation();
+    auto reminder = Run(Remind(wagon));
+    co_await Until([this] { return isFull; });
+    Stop(reminder);
+    StopHandHelpAnimation();
+    co_await Seconds(1.5f);
+
+    wagon->ShowQuestion(false);
+    co_await Seconds(wagon->rider->Feel(TrainModeCharacterBehaviour::ThankYou));
+}
+
+Routine TrainMode_GamePlay::Remind(Ref<TrainModeWagonBehaviour> wagon)
+{
+    for (;;) {
+        co_await Seconds(15);
+        if (canLoad && !Dragged::Taken()) wagon->rider->Feel(TrainModeCharacterBehaviour::AreYouThere);
+    }
+}
+
+void TrainMode_GamePlay::OnDropped(TrainModeDraggable& thing, Pointer& finger)
+{
+    Ref<TrainModeWagonBehaviour> under;
+    for (auto& wagon : wagonBehaviours)
+        if (finger.IsOn(*wagon->object)) under = wagon;
+    CallHandHelpAnimation();
+    if (under == current && current && thing.Thing().name == current->wanted.name) {
+        canLoad = false;
+        Object& falls = Copy(*thing.object->Find("Picture"), *current->object->Find("Body/Load"));
+        falls.SetWorldPosition(thing.object->WorldPosition());
+        falls.scale = {1, 1, 1};
+        Move(falls, {0, 90}, 0.2f).By(OutQuad).Then([fallen = Ref<Object>(falls)] { Move(fallen, {0, -60}, 0.25f).By(InQuad); });
+        falls.Destroy(0.6f);
+        thing.GoBack();
+        return void(Run(Load()));
+    }
+    if (under) {
+        PlaySound(Wrong_Answer);
+        PlaySound(Wrong_On_basket, 0.5f);
+        current->Refuse();
+        current->rider->Feel(TrainModeCharacterBehaviour::Sad);
+        Punch(thing.object, &Object::rotation, {0, 0, 20}, 0.5f, 5);
+    }
+    thing.GoHome(under ? 0.5f : 0.25f);
+}
+
+Routine TrainMode_GamePlay::Load()
+{
+    co_await Seconds(0.5f);
+    PlaySound(Right_Answer);
+    bool wantsMore = current->Count();
+    if (wantsMore) {
+        co_await Seconds(0.5f);
+        canLoad = true;
+    } else {
+        PlaySound(Green_Check_mark, 0.65f);
+        isFull = true;
+    }
+}
+
+// ---- all are full
+
+Routine TrainMode_GamePlay::Celebrate()
+{
+    co_await Seconds(1);
+    PlaySound(Victory_confetti);
+    PlaySound(Happy_Winer, 0.1f);
+    PlaySound(Kids_Cheers, 0.5f);
+    Create("Effects/Confetti", *object).position = {0, 340};
+    for (auto& wagon : wagonBehaviours) wagon->rider->Play("cheer", true);
+    for (auto& bucket : buckets) Move(*bucket->object->Parent(), {Same, -430}, 0.4f).By(InBack).After(Random(0.2f, 0.5f));
+    co_await Seconds(_engineDriver->Feel(TrainModeCharacterBehaviour::TrainsFull));
+    co_await Seconds(_engineDriver->Feel(TrainModeCharacterBehaviour::YouHelped));
+
+    Whistle();
+    co_await Seconds(1.3f);
+}
+
+Routine TrainMode_GamePlay::DriveOut()
+{
+    PlaySound(Train_Running_Loop);
+    _engineDriver->Play("drive_train", true);
+    Rock(true);
+    co_await Move(train, {-outside, Same}, 3.5f).By(InQuad);
+}
+
+// ---- a hand shows how
+
+void TrainMode_GamePlay::CallHandHelpAnimation()
+{
+    Cancel("help");
+    if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) != 1) return;
+    CallAfter(Prefs::GetInt(helpKey) ? 10 : 1.5f, [this] {
+        for (auto& bucket : buckets)
+            if (canLoad && bucket->Thing().name == current->wanted.name) hand->Carry(*bucket->object->Find("Heap/Middle"), current->object);
+    }, "help");
+}
+
+void TrainMode_GamePlay::StopHandHelpAnimation()
+{
+    Prefs::Set(helpKey, 1);
+    Cancel("help");
+    hand->Stop();
+}
+
+// ---- a bucket
+
+void TrainModeDraggable::Init(Sprite sprite)
+{
+    game = object->Above<TrainMode_GamePlay>();
+    picture->sprite = sprite;
+    for (auto& thing : heap) thing->sprite = sprite;
+}
+
+void TrainModeDraggable::WhenTaken(Pointer&)
+{
+    game->StopHandHelpAnimation();
+    picture->object->Show();
+}
+
+void TrainModeDraggable::GoBack()
+{
+    picture->object->Hide();
+    GoHome(0.01f);
+}
