@@ -1,0 +1,72 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/GameRow.h"
+#include "game/modes/feed_fruits/FeedTheFruitsMode_GamePlay.h"
+#include "kit/files/prefs.h"
+
+namespace {
+
+struct Cook : ChildAtHome {
+    explicit Cook(const std::string& language = "EN") : ChildAtHome(language)
+    {
+        StackManager::Instance->Run(OpenGame("FeedTheFruitsMode_GamePlay"));
+        REQUIRE(WaitsFor("FeedTheFruitsMode_GamePlay"));
+        WaitForFood();
+    }
+    Ref<FeedTheFruitsMode_GamePlay> Game() { return Scene().FindFirst<FeedTheFruitsMode_GamePlay>(); }
+    void WaitForFood() { for (int i = 0; i < 80 && !Game()->MayDrag(); ++i) world->Play(0.5f); }
+    Ref<FeedTheFruitsMode_DropZone> Eater(bool left)
+    {
+        for (auto& eater : Game()->object->FindAll<FeedTheFruitsMode_DropZone>())
+            if (eater->isLeft == left) return eater;
+        return {};
+    }
+    void Feed(bool fromLeft, bool toLeft)
+    {
+        Do(std::string("drag ") + (fromLeft ? "Left" : "Right") + "/Plate/Piece_3 to " + Eater(toLeft)->object->name + "/Mouth in 0.3");
+        world->Play(0.5f);
+        WaitForFood();
+    }
+};
+
+}
+
+TEST_CASE("both friends eat what they wish for, and as much as they wish for")
+{
+    Cook child;
+    int most = 0;
+    for (int level = 0; level < 4; ++level) {
+        CAPTURE(level);
+        int wishes[] = {child.Eater(true)->demandCount, child.Eater(false)->demandCount};
+        CHECK(wishes[0] != wishes[1]);
+        if (level < 3) CHECK(std::max(wishes[0], wishes[1]) <= 5);
+        child.Feed(true, false), child.Feed(false, true);
+        CHECK(child.Eater(true)->demandCount == wishes[0]);
+        CHECK(child.Eater(false)->demandCount == wishes[1]);
+
+        Sounds::heard.clear();
+        for (int i = 0; i < wishes[0]; ++i) child.Feed(true, true);
+        CHECK(child.Eater(true)->demandCount == 0);
+        CHECK(std::ranges::count_if(Sounds::heard, [](auto& sound) { return sound.clip == "Yumm"; }) == wishes[0]);
+        child.Feed(true, true);
+        CHECK(child.Eater(true)->demandCount == 0);
+
+        for (int i = 1; i < wishes[1]; ++i) child.Feed(false, false);
+        child.Do(std::string("drag Right/Plate/Piece_1 to ") + child.Eater(false)->object->name + "/Mouth in 0.3");
+        child.world->Play(level % 2 ? 20 : 11);
+        if (level % 2 == 0 && CloseAnim::instance->NextButton->IsShown()) child.Do("tap NextButton");
+        child.WaitForFood();
+        most = level;
+    }
+    CHECK(most == 3);
+}
+
+TEST_CASE("who leaves with a pear in the hand finds a clean home")
+{
+    Cook child("AR");
+    child.Do("press 1 1130 620"), child.Do("move 1 700 400 0.2");
+    StackManager::Instance->OnBackButtonPressed(true, true);
+    child.world->Play(6);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    CHECK(!Scene().FindFirst<FeedTheFruitsMode_Draggable>());
+}
