@@ -5,11 +5,17 @@
 namespace {
 
 struct Speller : ChildAtHome {
-    explicit Speller(const std::string& language = "EN") : ChildAtHome(language)
+    explicit Speller(const std::string& language = "EN", int number = 1) : ChildAtHome(language)
     {
+        Prefs::Set("CurrentNumber", number);
         StackManager::Instance->Run(OpenGame("LearnToSpell_GamePlay"));
         REQUIRE(WaitsFor("Answers"));
-        world->Play(8);
+        WaitForBubbles();
+    }
+    void WaitForBubbles()
+    {
+        for (int i = 0; i < 200 && !Bubbles(); ++i) world->Play(0.5f);
+        world->Play(1.5f);
     }
     Object& Row(const std::string& name) { return *Scene().FindNamed("LearnToSpell_GamePlay")->Find(name); }
     size_t Bubbles() { return Row("Answers").Children().size(); }
@@ -18,6 +24,12 @@ struct Speller : ChildAtHome {
         std::string word;
         for (auto& place : Row("Question").Children()) word += place->name + ' ';
         return word;
+    }
+    void Put(Object& piece, Object& place)
+    {
+        auto at = [](Vec3 pixel) { return std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y)); };
+        Do("drag " + at(Camera::ToScreen(piece.WorldPosition())) + " to " + at(Camera::ToScreen(place.WorldPosition())) + " in 0.3");
+        world->Play(0.5f);
     }
     /// Each bubble onto the first empty place that looks like it.
     void Solve()
@@ -29,11 +41,7 @@ struct Speller : ChildAtHome {
                 if (place->name == piece && place->Find("Place")->Children().empty()) break;
                 ++number;
             }
-            auto& place = *Row("Question").Children()[size_t(number)];
-            auto from = Camera::ToScreen(Row("Answers").Children().front()->WorldPosition()), to = Camera::ToScreen(place.WorldPosition());
-            auto at = [](Vec3 pixel) { return std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y)); };
-            Do("drag " + at(from) + " to " + at(to) + " in 0.3");
-            world->Play(0.5f);
+            Put(*Row("Answers").Children().front(), *Row("Question").Children()[size_t(number)]);
         }
     }
 };
@@ -47,10 +55,10 @@ TEST_CASE("a word is put together out of bubbles, and then the next number comes
     child.Do("drag Answers/E to Question/O in 0.4"), child.world->Play(1);
     CHECK(child.Bubbles() == 4);                                            // it floats home
     child.Solve();
-    child.world->Play(25);
+    child.WaitForBubbles();
     CHECK(child.Word() == "2 Arrow T W O ");
     child.Solve();
-    child.world->Play(27);
+    child.WaitForBubbles();
     CHECK(child.Word() == "3 Arrow T H R E E ");
     child.Do("press 1 640 330"), child.Do("move 1 600 200 0.2");            // left with a bubble in the hand
     StackManager::Instance->OnBackButtonPressed(true, true);
@@ -59,11 +67,28 @@ TEST_CASE("a word is put together out of bubbles, and then the next number comes
     CHECK(Prefs::GetInt("CurrentNumber") == 3);
 }
 
-TEST_CASE("in Hindi the word is one piece")
+TEST_CASE("two bubbles with the same letter have two places")
 {
-    Speller child("HI");
-    CHECK(child.Word() == "१ Arrow एक ");
+    Speller child("EN", 3);
+    auto& places = child.Row("Question").Children();
+    for (int i = 0; i < 2; ++i) child.Put(*child.Row("Answers").Find("E"), *places[5]);
+    child.world->Play(1);
+    CHECK(child.Bubbles() == 5);                                            // the second one is home again
     child.Solve();
-    child.world->Play(22);
-    CHECK(child.Word() == "२ Arrow दो ");
+    child.WaitForBubbles();
+    CHECK(child.Word() == "4 Arrow F O U R ");
+}
+
+TEST_CASE("each language has its own letters, capitals and digits, and after ten comes one")
+{
+    struct Case { const char* language; int number; const char *word, *next; };
+    for (auto& [language, number, word, next] : {Case{"EN", 10, "1 0 Arrow T E N ", "1 Arrow O N E "}, {"TR", 8, "8 Arrow SEKİZ ", "9 Arrow DOKUZ "},
+             {"HI", 1, "१ Arrow एक ", "२ Arrow दो "}, {"FI", 8, "8 Arrow K A H D E K S A N ", "9 Arrow Y H D E K S Ä N "}, {"EN", 77, "1 Arrow O N E ", "2 Arrow T W O "}}) {
+        CAPTURE(language);
+        Speller child(language, number);
+        CHECK(child.Word() == word);
+        child.Solve();
+        child.WaitForBubbles();
+        CHECK(child.Word() == next);
+    }
 }

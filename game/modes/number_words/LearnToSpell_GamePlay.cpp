@@ -1,7 +1,7 @@
 #include "game/modes/number_words/LearnToSpell_GamePlay.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
-#include "game/frame/gameInputController.h"
+#include "game/frame/ResolutionDetector.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/LocaleManager.h"
@@ -23,7 +23,7 @@ static constexpr auto kept = "CurrentNumber", helpKey = "isSpellingModeHelp";
 
 void LearnToSpell_GamePlay::Bind(Binder& b)
 {
-    b("questionContainer", questionContainer)("answerContainer", answerContainer)("slot", slot)("wordSlot", wordSlot)("arrow", arrow)("bubble", bubble)("wordBox", wordBox)
+    b("questionContainer", questionContainer)("answerContainer", answerContainer)("onlooker", onlooker)("slot", slot)("wordSlot", wordSlot)("arrow", arrow)("bubble", bubble)("wordBox", wordBox)
      ("numberBox", numberBox)("fishPatternManager", fishPatternManager)("hand", hand)("colours", colours)("rims", rims)("backgroundMusic", backgroundMusic)
      ("numberEntrySound", numberEntrySound)("bottomNumbersEntrySound", bottomNumbersEntrySound)("wrongBubbleSound", wrongBubbleSound)("pomboOopsSound", pomboOopsSound)
      ("pomboOauSound", pomboOauSound)("rightAnswerSound", rightAnswerSound)("endWordCenterSound", endWordCenterSound)("bubbleConfettiSound", bubbleConfettiSound)
@@ -33,8 +33,10 @@ void LearnToSpell_GamePlay::Bind(Binder& b)
 void LearnToSpell_GamePlay::AtFirstFrame()
 {
     BgmusicChange::instance->PlayFor(*this, backgroundMusic);
-    currentNumber = std::clamp(Prefs::GetInt(kept, 1), 1, last);
+    currentNumber = Prefs::GetInt(kept, 1);
+    if (currentNumber < 1 || currentNumber > last) currentNumber = 1;
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { Prefs::Set(kept, currentNumber = 1); });
+    Listen(ResolutionDetector::OnResolutionChangedEvent, [this](Vec3) { hand->Stop(), CallHandHelpAnimation(); });
     Run(Questions());
 }
 
@@ -81,8 +83,11 @@ Routine LearnToSpell_GamePlay::GenerateQuestion()
     bool isWhole = ShouldDisplayWordAsSingleBubble();
     auto digits = WithGameDigits(std::to_string(currentNumber));
     auto number = isWhole ? std::vector{digits} : Letters(digits);
-    auto text = LocaleManager::Instance->GetTextFromID(wordKeys[currentNumber - 1]);
-    auto word = isWhole ? std::vector{text} : Letters(UpperCase(text, LocaleManager::Code()));
+    auto text = UpperCase(LocaleManager::Instance->GetTextFromID(wordKeys[currentNumber - 1]), LocaleManager::Code());
+    auto word = isWhole ? std::vector{text} : Letters(text);
+    Show("wave");
+    co_await Seconds(2);
+
     if (LocaleManager::Code() == "EN" && currentNumber == 1) {
         gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle("introSpellWordSound"));
         co_await Seconds(2.2f);
@@ -131,6 +136,9 @@ void LearnToSpell_GamePlay::CreateSlots(const std::vector<std::string>& number, 
     for (auto& piece : word) CreateBubble(isWhole ? *wordSlot : *slot, *questionContainer, piece, x, size), x += pitch;
 }
 
+/// Spread so that the letters of a word seldom share a colour.
+static size_t ColourOf(const std::string& letter, size_t colours) { return ToUtf32(letter)[0] * 90 / 31 % colours; }
+
 /// The same pieces in any order.
 void LearnToSpell_GamePlay::CreateAnswerPanel(std::vector<std::string> pieces)
 {
@@ -143,7 +151,7 @@ void LearnToSpell_GamePlay::CreateAnswerPanel(std::vector<std::string> pieces)
         Object& made = CreateBubble(!isWhole ? *bubble : pieces[i] == word ? *wordBox : *numberBox, *answerContainer, pieces[i], x, size);
         made.position.y = i % 2 ? 9.0f : -9.0f;
         if (!isWhole) {
-            size_t colour = ToUtf32(pieces[i])[0] % colours.size();
+            size_t colour = ColourOf(pieces[i], colours.size());
             made.Get<Image>("Body")->sprite = colours[colour];
             made.FindFirst<Text>(Among::All)->outlineColor = rims[colour];
         }
@@ -163,12 +171,25 @@ Ref<Object> LearnToSpell_GamePlay::slotFor(const std::string& text) const
     return {};
 }
 
+/// The one under the finger, or the nearest when it has missed by a little.
+Ref<Object> LearnToSpell_GamePlay::SlotUnder(Pointer& finger) const
+{
+    Vec3 aim = finger.In(*questionContainer);
+    Ref<Object> nearest;
+    float closest = 50;
+    for (auto& place : questionContainer->Children()) {
+        if (!place->Find("Place")) continue;
+        Vec3 way = aim - place->position, half = place->size * (place->scale.x / 2);
+        float miss = Vec3{std::max(0.0f, std::abs(way.x) - half.x), std::max(0.0f, std::abs(way.y) - half.y)}.Length();
+        if (miss < closest) closest = miss, nearest = *place;
+    }
+    return nearest;
+}
+
 /// Equal letters fit each other's places.
 void LearnToSpell_GamePlay::OnLetGo(Dragged& piece, Pointer& finger)
 {
-    Ref<Object> under;
-    for (auto& place : questionContainer->Children())
-        if (place->Find("Place") && (finger.IsOn(*place) || (piece.object->WorldPosition() - place->WorldPosition()).Length() < 0.8f)) under = *place;
+    auto under = SlotUnder(finger);
     if (!under || under->name != piece.object->name || !under->Find("Place")->Children().empty()) {
         PlayBeside(*this, wrongBubbleSound);
         PlayBeside(*this, std::exchange(playOopsNext, !playOopsNext) ? pomboOopsSound : pomboOauSound, 0.2f);
@@ -207,16 +228,19 @@ Routine LearnToSpell_GamePlay::PlayEndSequence()
     gamePlaySound::instance->numSound(currentNumber);
     co_await Seconds(1);
     co_await Move(questionContainer, {Same, 0}, 1).By(OutCubic);
-    co_await Seconds(0.4f);
+    co_await Seconds(1);
 
     PlayBeside(*this, bubbleConfettiSound);
+    Show("cheer");
     Create("Effects/Confetti", *object).position = {0, 340};
-    for (size_t i = 0; i < questionContainer->Children().size(); ++i) {
+    size_t count = questionContainer->Children().size();
+    for (size_t i = 0; i < count; ++i) {
         auto piece = Ref<Object>(*questionContainer->Children()[i]);
-        Sequence(piece).Pause(0.12f * float(i)).Next(Move(piece, {Same, 46}, 0.18f).By(OutQuad)).Next(Move(piece, {Same, 0}, 0.3f).By(OutBounce));
+        Sequence(piece).Pause(float(i) / float(count)).Next(Move(piece, {Same, 46}, 0.18f).By(OutQuad)).Next(Move(piece, {Same, 0}, 0.3f).By(OutBounce));
     }
-    for (int cheer = 0; cheer < 4; ++cheer) PlayHappySound();
-    co_await Seconds(1.9f);
+    Shuffle(happyClips);
+    for (size_t i = 0; i < happyClips.size(); ++i) PlayBeside(*this, happyClips[i], 0.1f * float(i));
+    co_await Seconds(1.5f);
 
     for (auto& piece : questionContainer->Children()) Scale(*piece, {}, 0.33f).By(InBack);
     co_await Seconds(0.35f);

@@ -26,11 +26,14 @@ private:
     Routine PlayEndSequence();
 
     Ref<Object> slotFor(const std::string& text) const;
+    Ref<Object> SlotUnder(Pointer& finger) const;
     void StartHandHelpAnimation();
+    void Show(const char* clip) { onlooker->Play(clip), onlooker->Queue("idle", true); }
     void PlayHappySound() { PlayBeside(*this, happyClips[size_t(Random(int(happyClips.size())))], 0.3f); }
 
     Ref<Object> questionContainer, answerContainer, slot, wordSlot, arrow, bubble, wordBox, numberBox;
     Ref<FishPatternManager> fishPatternManager;
+    Ref<Skeleton> onlooker;                                 // is glad with the child
     Ref<HelpingHand> hand;
     std::vector<Sprite> colours;                            // of the bubbles: a letter always has the same
     std::vector<Color> rims;

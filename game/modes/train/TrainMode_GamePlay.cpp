@@ -38,9 +38,11 @@ Routine TrainMode_GamePlay::Rounds()
         SetUp();
         co_await DriveIn();
         co_await PlayBucketAnimation();
+        auto idles = Run(PassTime());
         auto turns = wagonBehaviours;
         Shuffle(turns);
         for (auto& wagon : turns) co_await Turn(wagon);
+        Stop(idles);
         co_await Celebrate();
         co_await DriveOut();
     }
@@ -80,8 +82,8 @@ std::vector<Sprite> TrainMode_GamePlay::GetUnusedObjectSprites()
     while (dealt.size() < 3) {
         if (bag.empty()) {
             bag = _lastCategory == 0 ? toysSprites : _lastCategory == 1 ? vegetablesSprites : newObjectsSprites;
-            std::erase_if(bag, [&](auto& sprite) { return std::ranges::any_of(dealt, [&](auto& other) { return other.name == sprite.name; }); });
             Shuffle(bag);
+            std::ranges::stable_partition(bag, [&](auto& sprite) { return std::ranges::any_of(dealt, [&](auto& other) { return other.name == sprite.name; }); });
         }
         dealt.push_back(bag.back());
         bag.pop_back();
@@ -108,8 +110,8 @@ void TrainMode_GamePlay::EachFrame()
 void TrainMode_GamePlay::Whistle()
 {
     _engineDriver->Play("pull_chain");
-    PlaySound(Train_Whistle2, 0.5f);
-    CallAfter(0.5f, [this] { smoke->Emit(8); });
+    PlaySound(Train_Whistle2, 1);
+    CallAfter(1, [this] { smoke->Emit(8); });
 }
 
 Routine TrainMode_GamePlay::DriveIn()
@@ -120,8 +122,8 @@ Routine TrainMode_GamePlay::DriveIn()
     train->position.x = outside;
     _engineDriver->Play("drive_train", true);
     auto comes = Move(train, {0, Same}, 5.5f).By(OutSine);
-    CallAfter(2, [this] { Whistle(); });
-    CallAfter(3.4f, [this] { _engineDriver->Play("drive_train", true); });
+    CallAfter(1.5f, [this] { Whistle(); });
+    CallAfter(2.8f, [this] { _engineDriver->Play("drive_train", true); });
     co_await comes;
 
     Rock(false);
@@ -142,6 +144,15 @@ Routine TrainMode_GamePlay::PlayBucketAnimation()
     co_await Seconds(1.5f);
 }
 
+/// While the child loads, the driver looks round or laughs now and then.
+Routine TrainMode_GamePlay::PassTime()
+{
+    for (;;) {
+        co_await Seconds(Random(8.0f, 15.0f));
+        _engineDriver->Play(Random(2) ? "laugh" : "look");
+    }
+}
+
 // ---- a wagon is loaded
 
 Routine TrainMode_GamePlay::Turn(Ref<TrainModeWagonBehaviour> wagon)
@@ -158,7 +169,7 @@ Routine TrainMode_GamePlay::Turn(Ref<TrainModeWagonBehaviour> wagon)
 
     canLoad = true;
     CallHandHelpAnimation();
-    auto reminder = Run(Remind(wagon));
+    if (LocaleManager::Code() == "EN") reminder = Run(Remind(wagon));
     co_await Until([this] { return isFull; });
     Stop(reminder);
     StopHandHelpAnimation();
@@ -168,11 +179,12 @@ Routine TrainMode_GamePlay::Turn(Ref<TrainModeWagonBehaviour> wagon)
     co_await Seconds(wagon->rider->Feel(TrainModeCharacterBehaviour::ThankYou));
 }
 
+/// Until the child has tried.
 Routine TrainMode_GamePlay::Remind(Ref<TrainModeWagonBehaviour> wagon)
 {
     for (;;) {
         co_await Seconds(15);
-        if (canLoad && !Dragged::Taken()) wagon->rider->Feel(TrainModeCharacterBehaviour::AreYouThere);
+        if (!Dragged::Taken()) co_await Seconds(0.5f + wagon->rider->Feel(TrainModeCharacterBehaviour::AreYouThere));
     }
 }
 
@@ -182,6 +194,7 @@ void TrainMode_GamePlay::OnDropped(TrainModeDraggable& thing, Pointer& finger)
     for (auto& wagon : wagonBehaviours)
         if (finger.IsOn(*wagon->object)) under = wagon;
     CallHandHelpAnimation();
+    if (under) Stop(reminder);
     if (under == current && current && thing.Thing().name == current->wanted.name) {
         canLoad = false;
         Object& falls = Copy(*thing.object->Find("Picture"), *current->object->Find("Body/Load"));
@@ -192,14 +205,23 @@ void TrainMode_GamePlay::OnDropped(TrainModeDraggable& thing, Pointer& finger)
         thing.GoBack();
         return void(Run(Load()));
     }
-    if (under) {
-        PlaySound(Wrong_Answer);
-        PlaySound(Wrong_On_basket, 0.5f);
-        current->Refuse();
-        current->rider->Feel(TrainModeCharacterBehaviour::Sad);
-        Punch(thing.object, &Object::rotation, {0, 0, 20}, 0.5f, 5);
-    }
-    thing.GoHome(under ? 0.5f : 0.25f);
+    if (under) Run(Refuse(thing));
+    else thing.GoHome(0.25f);
+}
+
+/// It shakes where it was put down, and then flies back.
+Routine TrainMode_GamePlay::Refuse(Ref<TrainModeDraggable> thing)
+{
+    canLoad = false;
+    PlaySound(Wrong_Answer);
+    current->Refuse();
+    current->rider->Feel(TrainModeCharacterBehaviour::Sad);
+    Punch(thing->object, &Object::rotation, {0, 0, 20}, 0.5f, 5);
+    co_await Seconds(0.5f);
+
+    PlaySound(Wrong_On_basket, 0.3f);
+    co_await thing->GoHome();
+    canLoad = true;
 }
 
 Routine TrainMode_GamePlay::Load()

@@ -30,6 +30,8 @@ private:
     Routine Turn(Ref<TrainModeWagonBehaviour> wagon);
     Routine Remind(Ref<TrainModeWagonBehaviour> wagon);
     Routine Load();
+    Routine Refuse(Ref<TrainModeDraggable> thing);
+    Routine PassTime();
     Routine Celebrate();
     Routine DriveOut();
     void Whistle();
@@ -53,6 +55,7 @@ private:
     int _lastCategory = -1;
     std::map<int, std::vector<Sprite>> bags;                // of each category what has not come yet
     Ref<TrainModeWagonBehaviour> current;
+    Ref<Running> reminder;
     bool isFull = false;
 };
 
