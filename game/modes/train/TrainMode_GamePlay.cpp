@@ -272,7 +272,7 @@ void TrainMode_GamePlay::CallHandHelpAnimation()
     if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) != 1) return;
     CallAfter(Prefs::GetInt(helpKey) ? 10 : 1.5f, [this] {
         for (auto& bucket : buckets)
-            if (canLoad && bucket->Thing().name == current->wanted.name) hand->Carry(*bucket->object->Find("Heap/Middle"), current->object);
+            if (canLoad && bucket->Thing().name == current->wanted.name) hand->Carry(*bucket->object->Parent()->Find("Heap/Middle"), current->object);
     }, "help");
 }
 
