@@ -1,0 +1,178 @@
+#include "game/modes/fishing/FishingModeContent.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/Words.h"
+#include "game/modes/fishing/FishingMode_GamePlay.h"
+
+REGISTER(FishingModeContent)
+
+static constexpr float gap = 130, overlap = 0.8f, fishSpawnTimeDiff = 1;
+
+void FishingModeContent::Bind(Binder& b)
+{
+    b("screen", screen)("FishPanel", FishPanel)("DarkPanel", DarkPanel)("JumpSplash", JumpSplash)("lstFishesTemplate", lstFishesTemplate)
+     ("lstSpecialFishesTemplate", lstSpecialFishesTemplate)("darkFish", darkFish)("lstBubbles", lstBubbles)("lstRandomPosY", lstRandomPosY)("JumpUP", JumpUP)
+     ("JumpDown", JumpDown)("Rotate2Clip", Rotate2Clip)("DanceClip", DanceClip)("JumphappyClips", JumphappyClips)("Rotate1FastGoingClips", Rotate1FastGoingClips);
+}
+
+void FishingModeContent::AtFirstFrame()
+{
+    Shuffle(lstFishesTemplate);
+    Shuffle(lstSpecialFishesTemplate);
+    CallEvery(2, 4, [this] { ShowBubbles(); });
+}
+
+void FishingModeContent::ShowBubbles()
+{
+    for (auto& bubbles : lstBubbles) bubbles->Hide();
+    Shuffle(lstBubbles);
+    lstBubbles.front()->Show();
+}
+
+// ---- lanes
+
+static Vec3 FishSize(const FishModeController& fish) { return fish.object->size; }
+
+/// One that swims the other way blocks it, and so does one that is still too near the place where the new one comes in.
+bool FishingModeContent::IsLaneFree(Lane lane, float spawnX, const FishModeController& fish) const
+{
+    const Vec3 size = FishSize(fish);
+    return std::ranges::none_of(FishPanel->FindAll<FishModeController>(), [&](auto& other) {
+        const Vec3 at = other->object->position, its = FishSize(*other);
+        if (other->isCatched || std::abs(at.y - lane.y) >= (its.y + size.y) / 2 * overlap) return false;
+        if (other->SwimDir != lane.direction || other->fishType == FishModeController::Crab || fish.fishType == FishModeController::Crab) return true;
+        return (at.x + float(lane.direction) * spawnX) * float(lane.direction) < gap + (its.x + size.x) / 2;
+    });
+}
+
+std::optional<FishingModeContent::Lane> FishingModeContent::TryPickFreeLane(const FishModeController& fish, const std::vector<float>& lanes, float spawnX) const
+{
+    std::vector<Lane> candidates;
+    for (float y : lanes) candidates.push_back({y, 1}), candidates.push_back({y, -1});
+    Shuffle(candidates);
+    for (auto& lane : candidates)
+        if (IsLaneFree(lane, spawnX, fish)) return lane;
+    return {};
+}
+
+FishModeController& FishingModeContent::Add(Pattern pattern, Object& panel, Lane lane, float beyond)
+{
+    Object& made = Copy(*pattern->object, panel);
+    auto fish = made.Get<FishModeController>();
+    made.position = {-float(lane.direction) * ((screenWidth + 300) / 2 + beyond), lane.y};
+    made.Show();
+    fish->StartMoving(lane.direction, screenWidth);
+    return *fish;
+}
+
+// ---- fish with numbers
+
+/// Two of every five, in any order; but a new number begins with one, so that nobody has to wait for it.
+bool FishingModeContent::HasRightNumber()
+{
+    if (lstRightAnsInterval.empty()) {
+        lstRightAnsInterval = {1, 2, 3, 4, 5};
+        Shuffle(lstRightAnsInterval);
+        if (std::exchange(screen->isNewNumber, false)) std::swap(*std::ranges::find(lstRightAnsInterval, 1), lstRightAnsInterval.front());
+    }
+    int next = lstRightAnsInterval.front();
+    lstRightAnsInterval.erase(lstRightAnsInterval.begin());
+    return next == 1 || next == 4;
+}
+
+Routine FishingModeContent::GenerateFish()
+{
+    if (Clock::Now() - lastFishGenerateTime < fishSpawnTimeDiff) co_await Seconds(1);
+    if (fishIndex == lstFishesTemplate.size()) fishIndex = 0, Shuffle(lstFishesTemplate);
+    auto pattern = lstFishesTemplate[fishIndex++];
+    std::optional<Lane> lane;
+    while (screen->isBetweenNumbers || !(lane = TryPickFreeLane(*pattern, lstRandomPosY, (screenWidth + 300) / 2 + 100))) co_await Seconds(0.5f);
+    if (std::ranges::count_if(FishPanel->Children(), [](auto& fish) { return fish->name.starts_with("Fish_"); }) > 9) co_return;
+
+    auto& fish = Add(pattern, *FishPanel, *lane, 100);
+    lastFishGenerateTime = Clock::Now();
+    fish.txtVal = screen->isFunLevel || HasRightNumber() ? screen->RightAnswer : screen->TakeWrongAnswer();
+    fish.object->Find("Badge")->Show(!screen->isFunLevel);
+    WriteNumber(*fish.object->Get<Text>("Badge/Text"), fish.txtVal);
+    if (!screen->isFunLevel && fish.txtVal == screen->RightAnswer) screen->HandHelp(fish.object);
+}
+
+void FishingModeContent::FunLevelStart(int answer)
+{
+    for (auto& fish : FishPanel->FindAll<FishModeController>()) fish->LoseNumber(answer);
+}
+
+void FishingModeContent::OnGone(FishModeController& fish)
+{
+    if (fish.fishType == FishModeController::Dark) GenerateDarkFish();
+    else if (fish.fishType == FishModeController::Normal) Run(screen->isFunLevel ? GenerateSpecialFish(0) : GenerateFish());
+    else Run(GenerateSpecialFish(0.2f));
+    fish.object->Destroy();
+}
+
+// ---- the others
+
+void FishingModeContent::GenerateDarkFish()
+{
+    if (lstRandomPosY_temp.empty()) lstRandomPosY_temp = lstRandomPosY, Shuffle(lstRandomPosY_temp);
+    float y = lstRandomPosY_temp.back();
+    lstRandomPosY_temp.pop_back();
+    auto& fish = Add(darkFish, *DarkPanel, {y < -130 ? 0 : y, Random(2) ? 1 : -1}, 0);
+    fish.object->scale = Vec3{1, 1, 1} * Random(0.6f, 1.0f);
+}
+
+/// One that is not there yet.
+FishingModeContent::Pattern FishingModeContent::NextSpecial()
+{
+    for (;;) {
+        if (specFishIndex == lstSpecialFishesTemplate.size()) specFishIndex = 0, Shuffle(lstSpecialFishesTemplate);
+        auto pattern = lstSpecialFishesTemplate[specFishIndex++];
+        if (std::ranges::none_of(FishPanel->Children(), [&](auto& fish) { return fish->name == pattern->object->name; })) return pattern;
+    }
+}
+
+/// The crab walks on the ground, the dolphin needs the air above it, and the whale needs room.
+std::vector<float> FishingModeContent::LanesOf(const FishModeController& special) const
+{
+    switch (special.fishType) {
+    case FishModeController::Crab: return {-222};
+    case FishModeController::Dolphin: return {-20};
+    case FishModeController::Whale: return {-60};
+    default: return {0, -70, -130};
+    }
+}
+
+Routine FishingModeContent::GenerateSpecialFish(float delay)
+{
+    co_await Seconds(delay);
+    if (double wait = lastFishGenerateTime + fishSpawnTimeDiff - Clock::Now(); wait > 0) co_await Seconds(float(wait));
+    auto specials = std::ranges::count_if(FishPanel->Children(), [](auto& fish) { return fish->name.starts_with("SpecialFish_"); });
+    if (specials > 1 || !screen->isFunLevel || screen->isBetweenNumbers) co_return co_await GenerateFish();
+
+    auto pattern = NextSpecial();
+    std::optional<Lane> lane;
+    while (!(lane = TryPickFreeLane(*pattern, LanesOf(*pattern), (screenWidth + 300) / 2))) {
+        co_await Seconds(0.5f);
+        if (!screen->isFunLevel) co_return co_await GenerateFish();
+    }
+    Add(pattern, *FishPanel, *lane, 0);
+    lastFishGenerateTime = Clock::Now();
+}
+
+// ---- the dolphin's water and voice
+
+void FishingModeContent::Splash(float x)
+{
+    Object& splash = Copy(*JumpSplash, *JumpSplash->Parent());
+    splash.position.x = x;
+    splash.Show();
+    splash.Destroy(2);
+}
+
+void FishingModeContent::PlayDolphinJumpSounds(float delay, bool isUp) { PlayBeside(*this, isUp ? JumpUP : JumpDown, delay); }
+
+void FishingModeContent::PlayDolphinSounds(DolphinState trick)
+{
+    auto next = [](std::vector<Clip>& clips) { return std::ranges::rotate(clips, clips.begin() + 1), clips.back(); };
+    PlayBeside(*this, trick == DolphinState::Dance ? DanceClip : trick == DolphinState::Rotate2 ? Rotate2Clip
+        : next(trick == DolphinState::Rotate1 ? Rotate1FastGoingClips : JumphappyClips));
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "game/gameplay/HelpingHand.h"
+#include "game/gameplay/ModeBase.h"
+#include "game/modes/fishing/FishingBoat.h"
+#include "game/modes/fishing/FishingModeContent.h"
+#include "game/modes/fishing/FishingShelf.h"
+
+/// Pombo thinks of a number, and the child touches the fish that carry it. After every second number comes a fun level, in
+/// which all that swims can be caught.
+class FishingMode_GamePlay : public ModeBase {
+public:
+    Ref<FishingModeContent> objContent;
+    int RightAnswer = 0;
+    bool isFunLevel = false;
+    bool isBetweenNumbers = false;                          // nothing can be caught until the next one shows
+    bool isNewNumber = false;                               // no fish has come for it yet
+
+    int TakeWrongAnswer();
+    void HandHelp(Ref<Object> fish);                        // a hand points at the first right one
+    void OnFishTap(FishModeController& fish);
+
+private:
+    void Bind(Binder& b) override;
+    void AtFirstFrame() override;
+    void WhenResized() override;
+    void OnBeforeChangeScreen() override;
+
+    Routine Begin();
+    Routine SendFish();
+    Routine SetCurrentQuestion(float delay, bool isFromLoad);
+    void ChooseNumber();
+    Routine PlayInstructionSound(float delay);
+    Routine ThinkOfIt();
+    void OpenQuestion(bool open);
+
+    void Block(float seconds) { busyUntil = std::max(busyUntil, Clock::Now() + seconds); }
+    Routine RightClickAnimation(Ref<FishModeController> fish);
+    void WrongClickAnimation(FishModeController& fish);
+    Routine OnSpecialFishClick(Ref<FishModeController> creature);
+    void OnDolphinButtinClick(FishModeController& dolphin);
+    void CountCatch();
+    Routine Advance();
+    void StartFunLevel();
+    void GoOn();
+    void playMotivationSound();
+
+    Ref<FishingBoat> boat;
+    Ref<FishingShelf> shelf;
+    Ref<HelpingHand> hand;
+    Ref<Object> Popup_Question, CenterLetter, TargetLetter, Sea, Ground;
+    Ref<Text> txt_D1;
+    std::vector<Ref<Object>> aboveWater;
+    Clip music, Underwater_Loop, thoughtSound, Correct_Button_Tap, Wrong_BTN, _catchTheFishSound;
+
+    int localQuestionCount = 0;                             // right catches of two numbers, or of a fun level
+    int QuestionCompleteCount = 0;                          // all that this child has made
+    std::vector<int> lstWrongAnsPosibilities;
+    bool isAddHandHelp = true;
+    double busyUntil = 0;
+    Vec3 letterPlace;
+};
