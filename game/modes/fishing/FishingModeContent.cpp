@@ -57,6 +57,7 @@ std::optional<FishingModeContent::Lane> FishingModeContent::TryPickFreeLane(cons
 FishModeController& FishingModeContent::Add(Pattern pattern, Object& panel, Lane lane, float beyond)
 {
     Object& made = Copy(*pattern->object, panel);
+    made.name = pattern->object->name;
     auto fish = made.Get<FishModeController>();
     made.position = {-float(lane.direction) * ((screenWidth + 300) / 2 + beyond), lane.y};
     made.Show();

@@ -1,0 +1,143 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/GameRow.h"
+#include "game/modes/fishing/FishingMode_GamePlay.h"
+#include "game/modes/fishing/SeaEffects.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/draw/camera.h"
+
+namespace {
+
+struct Angler : ChildAtHome {
+    explicit Angler(const std::string& language = "EN") : ChildAtHome(language)
+    {
+        StackManager::Instance->Run(OpenGame("FishingMode_GamePlay"));
+        REQUIRE(WaitsFor("FishingMode_GamePlay"));
+        world->Play(8);
+    }
+    Ref<FishingMode_GamePlay> Game() { return Scene().FindFirst<FishingMode_GamePlay>(); }
+    using Which = std::function<bool(FishModeController&)>;
+    /// Touches the first one of the kind that a finger can reach.
+    bool Touch(Which which)
+    {
+        for (auto& fish : Game()->objContent->FishPanel->FindAll<FishModeController>()) {
+            Vec3 at = Camera::ToScreen(fish->object->WorldPosition());
+            if (at.x < 20 || at.x > 1260 || !which(*fish)) continue;
+            auto under = Pointers::Under(at);
+            if (under.empty() || under.front() != fish->object) continue;
+            Do("tap " + std::to_string(int(at.x)) + ' ' + std::to_string(int(720 - at.y)));
+            return true;
+        }
+        return false;
+    }
+    void Catch(Which which, float patience = 90)
+    {
+        for (; !Touch(which); patience -= 0.5f) {
+            REQUIRE(patience > 0);
+            world->Play(0.5f);
+        }
+    }
+    void CatchRight()
+    {
+        Catch([this](auto& fish) { return fish.fishType == FishModeController::Normal && fish.txtVal == Game()->RightAnswer; });
+        world->Play(5.1f);
+    }
+    size_t FullShells()
+    {
+        return size_t(std::ranges::count_if(Game()->object->Find("Hud/Board/Shells")->Children(), [](auto& shell) { return shell->Find("Full")->alpha > 0.5f; }));
+    }
+};
+
+}
+
+TEST_CASE("five fish are a number, and after the second number all that swims can be caught")
+{
+    Angler child;
+    CHECK(child.Game()->RightAnswer == 1);
+    child.Catch([](auto& fish) { return fish.txtVal > 1; });
+    child.world->Play(1.3f);
+    CHECK(child.FullShells() == 0);
+    for (int number : {1, 2}) {
+        CHECK(child.Game()->RightAnswer == number);
+        for (size_t caught = 1; caught <= 5; ++caught) {
+            child.CatchRight();
+            CHECK(child.FullShells() == caught);
+            CHECK(child.Game()->object->Find("Deck/Boat/BB_Aquarium/Fish")->Children().size() == 1);
+        }
+        if (number == 1) child.world->Play(6);
+    }
+    CHECK(child.Game()->isFunLevel);
+    CHECK(UserDataManager::GetPrefsValueInt("FishModeQuestionCompleteCount", 0) == 10);
+    for (int caught = 0; caught < 4; ++caught) {
+        child.Catch([](auto&) { return true; });
+        child.world->Play(6);
+        if (caught == 3) child.Touch([](auto&) { return true; });               // too late: the bar is full
+    }
+    child.world->Play(8);
+    CHECK(!child.Game()->isFunLevel);
+    CHECK(child.Game()->RightAnswer == 3);
+    child.CatchRight();
+    CHECK(child.FullShells() == 1);
+}
+
+TEST_CASE("each creature has its own way with Pombo, and swims on")
+{
+    using Fish = FishModeController;
+    Angler child("AR");
+    child.Game()->isFunLevel = true;
+    for (auto type : {Fish::Electric, Fish::Crab, Fish::Puffer, Fish::Whale, Fish::Dolphin}) {
+        CAPTURE(int(type));
+        auto& pattern = *std::ranges::find_if(child.Game()->object->Find("Patterns")->Children(), [&](auto& one) { return one->template Get<Fish>()->fishType == type; });
+        Object& made = Copy(*pattern, *child.Game()->objContent->FishPanel);
+        made.position = {-100, -60};
+        made.Show();
+        auto fish = made.Get<Fish>();
+        fish->StartMoving(1, 1136);
+        child.world->Play(0.1f);
+        child.Game()->OnFishTap(*fish);
+        child.world->Play(6.5f);
+        CHECK(made.rotation.z == doctest::Approx(0).epsilon(0.1));
+        CHECK(made.Parent()->name == "FishPanel");
+        child.world->Play(12);
+        CHECK(!fish);
+    }
+}
+
+TEST_CASE("who leaves with a fish on the hook finds a clean home, and goes on with the next number")
+{
+    Angler child("HI");
+    child.Catch([&](auto& fish) { return fish.txtVal == child.Game()->RightAnswer; });
+    child.world->Play(1);
+    StackManager::Instance->OnBackButtonPressed(true, true);
+    child.world->Play(7);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    StackManager::Instance->Run(OpenGame("FishingMode_GamePlay"));
+    REQUIRE(child.WaitsFor("FishingMode_GamePlay"));
+    child.world->Play(6);
+    CHECK(child.Game()->RightAnswer == 2);
+}
+
+TEST_CASE("the dolphin's trick fits the way that is left to it")
+{
+    CHECK(ChooseTrick(250, -1, 1136) == DolphinState::Dance);
+    CHECK(ChooseTrick(500, -1, 1136) == DolphinState::LowJump);
+    CHECK(ChooseTrick(-200, 1, 1136) == DolphinState::LowJump);
+    CHECK(ChooseTrick(560, 1, 1136) == DolphinState::Rotate2);
+}
+
+TEST_CASE("the surface bends in columns, and stays below its crests")
+{
+    CHECK(SeaSwell::Height(0, 0) == doctest::Approx(0.668).epsilon(0.01));
+    CHECK(SeaSwell::Slope(70, 1) == doctest::Approx((SeaSwell::Height(71, 1) - SeaSwell::Height(69, 1)) / 2).epsilon(0.02));
+    World world;
+    Object& sea = world.Root().AddChild("Sea");
+    sea.size = {800, 400};
+    auto& wave = sea.Add<SeaSurfaceWave>();
+    wave.sea = sea;
+    MeshBuilder mesh;
+    mesh.AddQuad({{-80, 100}}, {{80, 100}}, {{80, 195}}, {{-80, 195}});
+    wave.Change(mesh);
+    REQUIRE(mesh.corners.size() == 22);
+    CHECK(mesh.triangles.size() == 60);
+    CHECK(mesh.corners[1].place.y == doctest::Approx(195));                     // beyond the horizon
+    CHECK(mesh.corners[0].place.y == doctest::Approx(100 + SeaSwell::Height(-80, 0)));
+}
