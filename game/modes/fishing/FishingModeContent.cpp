@@ -153,7 +153,8 @@ Routine FishingModeContent::GenerateSpecialFish(float delay)
     std::optional<Lane> lane;
     while (!(lane = TryPickFreeLane(*pattern, LanesOf(*pattern), (screenWidth + 300) / 2))) {
         co_await Seconds(0.5f);
-        if (!screen->isFunLevel) co_return co_await GenerateFish();
+        if (!screen->isFunLevel || screen->isBetweenNumbers) co_return co_await GenerateFish();
+        pattern = NextSpecial();                            // who has no room lets another go first
     }
     Add(pattern, *FishPanel, *lane, 0);
     lastFishGenerateTime = Clock::Now();

@@ -41,7 +41,10 @@ void FishingMode_GamePlay::WhenResized()
     static constexpr float normal = 1136, drawn = 1422, sky = 214.5f;
     const float width = object->FullSize().x, wide = width / drawn, size = width < normal ? width / normal : std::max(1.0f, wide);
     objContent->screenWidth = width;
-    for (auto& part : aboveWater) part->scale = {size, size, 1};
+    for (auto& part : aboveWater) {
+        part->scale = {size, size, 1};
+        part->position.x = std::min(0.0f, 90 * (size - 1));         // the close button does not shrink
+    }
     const float depth = (640 - sky * size) / (640 - sky);
     Sea->scale = {std::max(depth, wide), depth, 1};
     Ground->scale = {size, size, 1};
