@@ -49,6 +49,7 @@ Routine BlenderController::StartBlending()
     Crush(0.75f * seconds);
     co_await Fill(1, 0.75f * seconds);
     Rotate(button, {}, 0.3f);
+    button->Get<Image>()->sprite = buttonOff;
     light->Hide();
     co_await shake;
     Stop(slosh);

@@ -4,8 +4,6 @@
 
 REGISTER(FruitItem)
 
-static constexpr float widthInBlender = 60;
-
 void FruitItem::Become(Sprite fruit, float width)
 {
     picture->sprite = shadow->sprite = fruit;
@@ -50,7 +48,7 @@ Routine FruitItem::Fall(Vec3 place)
 {
     isInBlender = true;
     auto game = Game();
-    float size = widthInBlender / object->size.x;
+    float size = (game->CurrentNumber() > 3 ? 66 : 80) / object->size.x;     // ten have room, and three fill the bottom
     Scale(object, {size, size, 1}, 0.5f).By(OutCubic);
     Rotate(object, {0, 0, Random(-25.0f, 25.0f)}, 0.35f).By(Linear);
     co_await MoveInWorld(object, game->blender->collar->WorldPosition(), 0.14f).By(OutQuad);

@@ -233,6 +233,7 @@ void JuiceMakingMode_Gameplay::OnBlendButtonPressed()
 Routine JuiceMakingMode_Gameplay::MakeJuice()
 {
     PlaySound(blenderOnSound, 0.27f);
+    LionScriptGamePlay::instance->Perform("Clapping");
     co_await blender->StartBlending();
 
     blender->Drain(2.6f);

@@ -13,6 +13,7 @@ public:
     Ref<Object> blenderDropZone;
     bool canDrag = false;                                   // the fruits lie there, and nothing is blended yet
 
+    int CurrentNumber() const { return _currentNumber; }
     bool IsBlenderFull() const { return dropped >= _currentNumber; }
     Vec3 TakePlace();                                       // in the blender, for the next fruit
     void OnFruitTaken();
