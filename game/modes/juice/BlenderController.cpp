@@ -4,7 +4,7 @@
 
 REGISTER(BlenderController)
 
-static constexpr float widest = 50, lowest = 6;             // where the middle of a fruit can be in the jar
+static constexpr float widest = 50, lowest = 14;            // where the middle of a fruit can be in the jar
 
 void BlenderController::Bind(Binder& b)
 {

@@ -188,7 +188,7 @@ Routine JuiceMakingMode_Gameplay::Deal()
 /// In rows of two and three, from below.
 Vec3 JuiceMakingMode_Gameplay::TakePlace()
 {
-    static constexpr Vec3 places[] = {{-32, 8}, {32, 8}, {0, 50}, {-50, 54}, {50, 54}, {-30, 94}, {30, 94}, {0, 134}, {-50, 138}, {50, 138}};
+    static constexpr Vec3 places[] = {{-32, 16}, {32, 16}, {0, 56}, {-50, 58}, {50, 58}, {-30, 98}, {30, 98}, {0, 136}, {-50, 140}, {50, 140}};
     return places[dropped++];
 }
 
