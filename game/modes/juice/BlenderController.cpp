@@ -40,9 +40,9 @@ Routine BlenderController::StartBlending()
     }
     co_await Seconds(0.27f);
 
+    Vec3 rest = juiceInBlender->object->position;
     Ref<Tween> shake = JuiceMakingTween::ShakePosition(body, seconds, 4);
     Ref<Tween> slosh = JuiceMakingTween::LiquidWobbleLoop(juiceInBlender->object, 3, 1.5f);
-    place = juiceInBlender->object->position;
     Whirl(0.7f * seconds);
     co_await Seconds(0.15f * seconds);
 
@@ -53,7 +53,7 @@ Routine BlenderController::StartBlending()
     light->Hide();
     co_await shake;
     Stop(slosh);
-    juiceInBlender->object->position = place;
+    juiceInBlender->object->position = rest;
     juiceInBlender->object->rotation = {};
 }
 
@@ -62,11 +62,11 @@ void BlenderController::Whirl(float seconds)
 {
     for (auto& fruit : fruits->Children()) {
         Vec3 start = fruit->position;
-        float angle = start.x < 0 ? 3.1416f : 0, radius = std::min(std::abs(start.x) + 12, widest);
+        float angle = std::acos(std::clamp(start.x / widest, -1.0f, 1.0f)) * (fruit->Order() % 2 ? 1 : -1);
         Ref<Object> whirled = *fruit;
         Animate(whirled, 0, 1, seconds, [=](float share) {
             float eased = InOutSine(share), turned = angle + 3.1416f * (1 + 0.8f * eased) * share * seconds;
-            whirled->position = {std::cos(turned) * radius * (1 - 0.35f * eased), start.y + (std::max(lowest, start.y - 80) - start.y) * eased};
+            whirled->position = {std::cos(turned) * widest * (1 - 0.35f * eased), start.y + (std::max(lowest, start.y - 80) - start.y) * eased};
             whirled->rotation.z = -1.5f * turned * 57.3f;
         }).By(Linear);
     }

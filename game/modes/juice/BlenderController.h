@@ -26,5 +26,4 @@ private:
     std::vector<Ref<Object>> lid;                           // behind the falling fruits, and before them
     Ref<Image> juiceInBlender;
     Sprite buttonOff, buttonOn;
-    Vec3 place;
 };
