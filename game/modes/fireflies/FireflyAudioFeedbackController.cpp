@@ -1,0 +1,35 @@
+#include "game/modes/fireflies/FireflyAudioFeedbackController.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/savedata/AudioManager.h"
+
+REGISTER(FireflyAudioFeedbackController)
+
+void FireflyAudioFeedbackController::Bind(Binder& b)
+{
+    b("vocalHelpPomboFillJars", vocalHelpPomboFillJars)("vocalLetsFillThisJar", vocalLetsFillThisJar)("vocalThatJarIsFull", vocalThatJarIsFull)
+     ("vocalTryAnotherJar", vocalTryAnotherJar)("vocalYouFilledAllJars", vocalYouFilledAllJars)("happySounds", happySounds)("wrongAnswerClip", wrongAnswerClip)
+     ("wrongBeeVoiceClip", wrongBeeVoiceClip)("wingsGoingOutsideClip", wingsGoingOutsideClip)("pomboNoNoNoClip", pomboNoNoNoClip)("pomboClappingClip", pomboClappingClip)
+     ("lidOpenClip", lidOpenClip)("lidCloseClip", lidCloseClip)("victoryConfettiPopClip", victoryConfettiPopClip)("happyEndingMusicClip", happyEndingMusicClip)
+     ("characterAppearClip", characterAppearClip)("tileMoveSoundClip", tileMoveSoundClip);
+}
+
+/// Music: who has switched off the sounds alone still hears it.
+void FireflyAudioFeedbackController::PlayLevelComplete()
+{
+    if (AudioManager::IsBGMusicOn) object->Get<SoundSource>()->PlayOnce(happyEndingMusicClip);
+}
+
+Routine FireflyAudioFeedbackController::PlayWrongSequence()
+{
+    Play(wrongAnswerClip);
+    co_await Seconds(0.1f);
+    Play(wrongBeeVoiceClip);
+}
+
+float FireflyAudioFeedbackController::PlayCelebrationPraise()
+{
+    static constexpr const char* words[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
+    auto praise = AssetBundleManager::LoadAudioFromAssetBundle(words[Random(8)]);
+    Play(praise);
+    return AudioManager::IsBtnSound ? praise.seconds : 0;
+}

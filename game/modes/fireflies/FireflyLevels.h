@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <vector>
+
+enum FireflyJarColor { Blue, Green, Purple };
+
+/// A night: how many jars wait, and in which colours. The numbers on them are drawn anew each time.
+struct FireflyLevelConfig {
+    int levelId = 1;
+    std::vector<int> jarTargets{2, 4, 9};
+    std::vector<FireflyJarColor> jarColors{Blue, Green, Purple};
+    int fireflySpawnCount = 15;
+    bool dragOnly = true;
+};
+
+struct FireflyLevelsDatabase {
+    std::vector<FireflyLevelConfig> levels;
+    static FireflyLevelsDatabase CreateDefault();
+};
+
+/// The nights one after another, and again from the first.
+class FireflyLevelDataProvider {
+public:
+    /// What cannot be played is left out, with a line in the log.
+    void Initialize(FireflyLevelsDatabase database);
+    /// What is wrong with it; empty when nothing is.
+    static std::string Validate(const FireflyLevelConfig& level);
+
+    const FireflyLevelConfig& GetCurrentLevel() const { return levels[index]; }
+    int CurrentLevelIndex() const { return int(index); }
+    void AdvanceLevel() { index = (index + 1) % levels.size(); }
+
+private:
+    std::vector<FireflyLevelConfig> levels{1};
+    size_t index = 0;
+};
