@@ -2,6 +2,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/fireflies/FireFliesMode_Gameplay.h"
+#include "kit/draw/camera.h"
 
 namespace {
 
@@ -18,8 +19,10 @@ struct Collector : ChildAtHome {
     void Carry(const std::string& to)
     {
         WaitUntilReady();
-        Game()->GetHintSourceFirefly()->object->name = "Taken";
+        auto firefly = Game()->GetHintSourceFirefly()->object;
+        firefly->name = "Taken";
         Do("drag Taken to " + to + " in 0.3");
+        firefly->name = "Firefly";
     }
     size_t InSky()
     {
@@ -92,7 +95,8 @@ TEST_CASE("who leaves with a firefly in the hand, or while all fly away, finds a
     auto firefly = child.Game()->GetHintSourceFirefly()->object;
     firefly->name = "Taken";
     auto place = firefly->WorldPosition();
-    child.Do("press 1 Taken"), child.Do("move 1 600 400 0.3");
+    auto pixel = Camera::ToScreen(place);
+    child.Do("press 1 " + std::to_string(int(pixel.x)) + ' ' + std::to_string(Screen::height - int(pixel.y))), child.Do("move 1 600 400 0.3");
     CHECK(!(firefly->WorldPosition() == place));
     leave();
 
