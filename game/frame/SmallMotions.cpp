@@ -3,6 +3,7 @@
 
 REGISTER(Entrance)
 REGISTER(Breathes)
+REGISTER(Hops)
 REGISTER(Sways)
 REGISTER(Spins)
 REGISTER(GivesWay)

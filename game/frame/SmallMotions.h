@@ -32,6 +32,17 @@ class Breathes : public Component {
     Ref<Tween> breath;
 };
 
+/// Goes so far and back again, without end: an arrow that points.
+class Hops : public Component {
+    void Bind(Binder& b) override { b("to", to)("seconds", seconds); }
+    void AtCreation() override { place = object->position; }
+    void WhenEnabled() override { Move(object, place + to, seconds).By(InOutSine).Swing(); }
+    void WhenDisabled() override { StopTweens(object), object->position = place; }
+
+    Vec3 to, place;
+    float seconds = 0.5f;
+};
+
 /// Hangs in the air: up and down, and turning a little, each at its own beat.
 class Sways : public Component {
 public:

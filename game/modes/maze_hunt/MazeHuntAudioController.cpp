@@ -1,0 +1,116 @@
+#include "game/modes/maze_hunt/MazeHuntAudioController.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/savedata/AudioManager.h"
+
+REGISTER(MazeHuntAudioController)
+
+void MazeHuntAudioController::Bind(Binder& b)
+{
+    b("effects", effects)("voice", voice)("feet", feet)("collectPopClip", collectPopClip)("wrongBuzzClip", wrongBuzzClip)("flagAppearClip", flagAppearClip)
+     ("confettiPopClip", confettiPopClip)("kidsCheersClip", kidsCheersClip)("levelCompleteSfxClip", levelCompleteSfxClip)("runLoopClip", runLoopClip)("noNoClip", noNoClip)
+     ("goToFlagClip", goToFlagClip)("levelCompleteClip", levelCompleteClip)("findNumberInstructionClip", findNumberInstructionClip)("idleHintClips", idleHintClips);
+}
+
+static bool IsEnglishLocale() { return LocaleManager::Code() == "EN"; }
+
+void MazeHuntAudioController::PlayOneShotSFX(const Clip& clip)
+{
+    if (AudioManager::IsBtnSound) effects->PlayOnce(clip);
+}
+
+void MazeHuntAudioController::Say(const Clip& clip)
+{
+    if (AudioManager::IsBtnSound) voice->PlayOnce(clip);
+}
+
+void MazeHuntAudioController::SayInEnglish(const Clip& clip)
+{
+    if (IsEnglishLocale()) Say(clip);
+}
+
+/// On a long way two are collected within a moment: then the second word takes the place of the first.
+void MazeHuntAudioController::SayNumber(int number)
+{
+    if (!AudioManager::IsBtnSound) return;
+    voice->clip = gamePlaySound::NumberWord(number);
+    if (voice->clip) voice->Play();
+}
+
+void MazeHuntAudioController::PlayLevelIntro(int number)
+{
+    Stop("intro");
+    Run(Introduce(number), "intro");
+}
+
+Routine MazeHuntAudioController::Introduce(int number)
+{
+    SayInEnglish(findNumberInstructionClip);
+    co_await Seconds(IsEnglishLocale() ? findNumberInstructionClip.seconds : 0.35f);
+    SayNumber(number);
+}
+
+void MazeHuntAudioController::NotifyPomboMoved()
+{
+    lastMoveTime = Clock::RealNow();
+    if (!AudioManager::IsBtnSound || feet->IsPlaying()) return;
+    feet->clip = runLoopClip;
+    feet->Play();
+}
+
+void MazeHuntAudioController::EachFrame()
+{
+    if (feet->IsPlaying() && Clock::RealNow() - lastMoveTime > runStopDelay) feet->Stop();
+}
+
+void MazeHuntAudioController::PlayCollectFeedback(int number, bool withFeedback)
+{
+    PlayOneShotSFX(collectPopClip);
+    Cancel("number"), Cancel("praise");
+    CallAfter(0.05f, [this, number] { SayNumber(number); }, "number");
+    if (withFeedback) CallAfter(positiveFeedbackDelay, [this] { PlayPraiseClip(); }, "praise");
+}
+
+void MazeHuntAudioController::PlayPraiseClip()
+{
+    static constexpr const char* CELEBRATION_CLIP_NAMES[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
+    std::vector<std::string> known;
+    for (std::string name : CELEBRATION_CLIP_NAMES)
+        if (AssetBundleManager::CanSay(name)) known.push_back(name);
+    if (!known.empty()) Say(AssetBundleManager::LoadAudioFromAssetBundle(known[size_t(Random(int(known.size())))]));
+}
+
+void MazeHuntAudioController::PlayWrongSequence()
+{
+    PlayOneShotSFX(wrongBuzzClip);
+    Cancel("no");
+    CallAfter(0.1f, [this] { Say(noNoClip); }, "no");
+}
+
+void MazeHuntAudioController::PlayFlagUnlocked()
+{
+    PlayOneShotSFX(flagAppearClip);
+    CallAfter(0.7f, [this] { SayInEnglish(goToFlagClip); }, "flag");           // the last number is said first
+}
+
+void MazeHuntAudioController::PlayLevelComplete()
+{
+    feet->Stop();
+    Cancel("flag"), Cancel("praise");
+    for (auto& clip : {levelCompleteSfxClip, confettiPopClip, kidsCheersClip}) PlayOneShotSFX(clip);
+    SayInEnglish(levelCompleteClip);
+}
+
+void MazeHuntAudioController::PlayIdleHintVoice(int index)
+{
+    if (IsEnglishLocale()) Say(idleHintClips[size_t(index) % idleHintClips.size()]);
+    else gamePlaySound::instance->MotivationalAudio();
+}
+
+void MazeHuntAudioController::StopAll()
+{
+    StopRoutines();
+    CancelAll();
+    for (auto& source : {effects, voice, feet}) source->Stop();
+}
