@@ -1,0 +1,96 @@
+#include "ChildAtHome.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/gameplay/GameRow.h"
+#include "game/modes/maze_hunt/MazeDesign.h"
+#include "game/modes/maze_hunt/MazeHuntController.h"
+#include "kit/draw/camera.h"
+#include "kit/files/pack.h"
+#include <set>
+
+namespace {
+
+struct Walker : ChildAtHome {
+    explicit Walker(const std::string& language = "EN") : ChildAtHome(language)
+    {
+        StackManager::Instance->Run(OpenGame("MazeHuntMode_GamePlay"));
+        REQUIRE(WaitsFor("Maze"));
+        WaitUntilPlayed();
+    }
+    template <class T> Ref<T> The() { return Scene().FindNamed("MazeHuntMode_GamePlay")->FindFirst<T>(Among::All); }
+    void WaitUntilPlayed() { for (int i = 0; i < 40 && !The<MazeHuntController>()->IsLevelActive(); ++i) world->Play(0.5f); }
+    std::string Pixel(Vec3 place)
+    {
+        Vec3 pixel = Camera::ToScreen(Scene().FindNamed("Maze")->ToWorld() * place);
+        return std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y));
+    }
+    std::shared_ptr<const MazeGrid> Grid()
+    {
+        auto level = MazeLevelsDatabase::Load(*AssetBundleManager::Instance->dictDownloadedBundles.at("mode_mazehunt")).levels[size_t(Prefs::GetInt("MazeHunt_LastLevel_Child 1"))];
+        return MazeGrid::Parse(level, 840, 536, 30);
+    }
+    /// Draws the way to the next goal, past the wrong numbers, and lets Pombo walk it.
+    void GoOn()
+    {
+        auto grid = Grid();
+        auto goals = The<MazeTokenController>()->GetRemainingCorrectCells(), wrong = The<MazeTokenController>()->GetWrongCells();
+        auto has = [](auto& cells, MazeCell cell) { return std::ranges::find(cells, cell) != cells.end(); };
+        bool leaves = goals.empty();
+        if (leaves) goals = {grid->exitCell};
+        auto pombo = The<MazePathDragController>()->PomboPosition();
+        auto way = FindWay(grid->LocalToLattice(pombo), [&](MazeCell at) { return grid->IsOpen(at) && !has(wrong, at); }, [&](MazeCell at) { return has(goals, at); });
+        REQUIRE(!way.empty());
+        Do("press 1 " + Pixel(pombo));
+        for (auto cell : way) Do("move 1 " + Pixel(grid->LatticeCellCenter(cell)) + " 0.03");
+        if (leaves) Do("move 1 " + Pixel({875, grid->LatticeCellCenter(grid->exitCell).y}) + " 0.03");
+        Do("release 1");
+        for (int i = 0; i < 40 && The<MazePathDragController>()->IsBusy(); ++i) world->Play(0.25f);
+    }
+    void Solve()
+    {
+        for (int ways = 0; ways < 12 && The<MazeHuntController>()->IsLevelActive(); ++ways) GoOn();
+        CHECK(!The<MazeHuntController>()->IsLevelActive());
+    }
+};
+
+}
+
+TEST_CASE("Pombo collects a number, leaves through the flag, and finds another number in another maze")
+{
+    Walker child;
+    std::set<int> numbers;
+    for (int level = 0; level < 3; ++level) {
+        numbers.insert(child.The<MazeHuntController>()->TargetNumber());
+        child.Solve();
+        child.world->Play(6);                               // Next presses itself
+        child.WaitUntilPlayed();
+    }
+    CHECK(numbers.size() == 3);
+    child.Do("press 1 " + child.Pixel(child.The<MazePathDragController>()->PomboPosition())), child.Do("move 1 600 400 0.2");
+    StackManager::Instance->OnBackButtonPressed(true, true);
+    child.world->Play(6);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
+
+TEST_CASE("in every maze each number and the way out are reached past all others")
+{
+    auto pack = Pack::Open(ASSETS "/../packs/mode_mazehunt.pack");
+    REQUIRE(pack);
+    auto all = MazeLevelsDatabase::Load(*pack);
+    CHECK(all.levels.size() == 24);
+    CHECK(all.wallSprites.IsComplete());
+    for (auto& level : all.levels) {
+        CAPTURE(level.layoutId);
+        auto grid = MazeGrid::Parse(level, 840, 536, 30);
+        REQUIRE(grid);
+        CHECK(grid->Validate().empty());
+        auto goals = grid->tokenSpots;
+        CHECK(goals.size() == 9);
+        goals.push_back(grid->exitCell);
+        for (auto goal : goals) {
+            auto isFree = [&](MazeCell at) { return grid->IsOpen(at) && (at == goal || std::ranges::find(grid->tokenSpots, at) == grid->tokenSpots.end()); };
+            CHECK(!FindWay(grid->startCell, isFree, [&](MazeCell at) { return at == goal; }).empty());
+        }
+        CHECK(MazeDesign::FromConfig(level)->ToConfig(level.levelId, level.layoutId).layoutRows == level.layoutRows);
+    }
+    for (auto& level : MazeLevelsDatabase::CreateDefault().levels) CHECK(MazeGrid::Parse(level, 840, 536, 40)->Validate().empty());
+}
