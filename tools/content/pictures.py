@@ -24,7 +24,7 @@ WIDEST, HIGHEST = 2048, 900                         # of an atlas, at the small 
 # How much of a picture's rim stays unstretched, in canvas units: left, bottom, right, top.
 BORDERS = {
     "ui/panel": (90, 90, 90, 90), "ui/wide_green": (60, 48, 60, 48), "ui/wide_orange": (60, 48, 60, 48),
-    "parents/card": (40, 40, 40, 40), "popups/panel_grownup": (90, 90, 90, 90), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
+    "parents/card": (40, 40, 40, 40), "popups/panel_grownup": (90, 90, 90, 90), "colouring/panel": (40, 40, 20, 220), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
     "language/item": (50, 54, 50, 54), "language/item_on": (50, 54, 50, 54)}
 
 # Shown larger than they are drawn, at least in wide windows, or smaller: so much finer than others.
@@ -33,7 +33,7 @@ FINER |= {f"certificate/certificate_{number}": 0.68 for number in range(1, 6)}  
 
 # What the game reads itself: where strokes and holes are, pictures whose parts are painted one by one, and strokes each in a
 # colour of its own, which are drawn without smoothing, a pixel a unit.
-DATA = re.compile(r"(digits|pop_it)/.*\.json|colouring/(bg|digit)_\d+\.svg|digits/digit_\d_trace\.svg")
+DATA = re.compile(r"(digits|pop_it)/.*\.json|colouring/((bg|digit)_\d+|.*_tile|.*_grain)\.svg|digits/digit_\d_trace\.svg")
 NOT_PACKED = re.compile(r"ui/sheet\.svg|worksheets/.*|popups/(father|mother)\.svg")      # these two only stand in the design
 
 
@@ -54,14 +54,58 @@ def data(folder):
         path, file = f"{os.path.basename(folder)}/{name}", os.path.join(home, name)
         if "_trace" in path:
             yield path[:-3] + "png", traced(file)
+        elif re.fullmatch(r"colouring/(bg|digit)_\d+\.svg", path):
+            yield from to_paint(path[:-4], file)
+        elif path.startswith("colouring/") and DATA.fullmatch(path):
+            yield path[:-3] + "png", traced(file, SMALL)             # brushes: two tiles are as wide as a grain
         elif DATA.fullmatch(path):
             yield path, file
 
 
-def traced(file):
+def traced(file, zoom=1):
     with open(file, "rb") as drawing:
         svg = drawing.read()
-    return kept("traces", key_of(VERSION, svg), lambda path: Image.fromarray(draw(svg, 1)).save(path, "png"))
+    return kept("traces", key_of(VERSION, svg, zoom), lambda path: Image.fromarray(draw(svg, zoom)).save(path, "png"))
+
+
+def things_to_paint(svg):
+    """(x, y, pixels) of each group of a picture, from its lower left corner. Red numbers the group's regions, green is how much a line covers."""
+    head, *groups = re.split(rb'(?=<g id="Prop-)', svg.replace(b"</svg>", b""))
+    for group in groups:
+        colours = [c for c in dict.fromkeys(re.findall(rb'fill="#([0-9a-f]{6})"', group)) if c != b"000000"]
+        flat = draw(head + group.replace(b"<g ", b'<g shape-rendering="crispEdges" ', 1) + b"</svg>", 1)
+        white = draw(head + re.sub(rb'fill="#(?!000000)[0-9a-f]{6}"', b'fill="#ffffff"', group) + b"</svg>", 1).astype(int)
+        lines = white[:, :, 3] * (255 - white[:, :, 0]) // 255
+        regions = numpy.zeros(lines.shape, numpy.uint8)
+        for number, colour in enumerate(colours, 1):
+            regions[(flat[:, :, :3] == list(bytes.fromhex(colour.decode()))).all(2) & (flat[:, :, 3] > 0)] = number
+        for _ in range(2):                          # paint goes on under the soft edge of a line
+            for way, axis in (1, 0), (-1, 0), (1, 1), (-1, 1):
+                regions = numpy.where((regions == 0) & (lines > 0), numpy.roll(regions, way, axis), regions)
+        seen = (regions > 0) | (lines > 0)
+        rows, columns = numpy.flatnonzero(seen.any(1)), numpy.flatnonzero(seen.any(0))
+        cut = slice(rows[0], rows[-1] + 1), slice(columns[0], columns[-1] + 1)
+        yield int(columns[0]), int(len(seen) - rows[-1] - 1), numpy.dstack([regions[cut], lines[cut], lines[cut] * 0]).astype(numpy.uint8)
+
+
+def to_paint(name, file):
+    """A picture's things, one below the other, and a list of where they belong."""
+    with open(file, "rb") as drawing:
+        svg = drawing.read()
+
+    def sheet(path):
+        things = [pixels for _, _, pixels in things_to_paint(svg)]
+        widest = max(pixels.shape[1] for pixels in things)
+        Image.fromarray(numpy.vstack([numpy.pad(pixels, ((0, 0), (0, widest - pixels.shape[1]), (0, 0))) for pixels in things])).save(path, "png")
+
+    def places(path):
+        with open(path, "w") as file:
+            print(*(round(side) for side in size_of(svg)), file=file)
+            for x, y, pixels in things_to_paint(svg):
+                print(x, y, pixels.shape[1], pixels.shape[0], file=file)
+
+    yield name + ".png", kept("to_paint", key_of(VERSION, svg, "sheet"), sheet)
+    yield name + ".places", kept("to_paint", key_of(VERSION, svg, "places"), places)
 
 
 def whole(row):

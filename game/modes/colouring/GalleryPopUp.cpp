@@ -1,0 +1,125 @@
+#include "game/modes/colouring/GalleryPopUp.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/grownups/GrownUpScreen.h"
+#include "game/grownups/NativeShareController.h"
+#include "game/modes/colouring/SvgHandler.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/draw/texture.h"
+#include "kit/files/files.h"
+#include <filesystem>
+#include <fstream>
+
+REGISTER(GalleryPopUp)
+REGISTER(GallerySharePopUp)
+
+static bool IsPicture(const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    return file.get() == 0xff && file.get() == 0xd8;
+}
+
+std::vector<std::string> GalleryPopUp::Pictures()
+{
+    namespace fs = std::filesystem;
+    std::vector<std::pair<fs::file_time_type, std::string>> found;
+    std::error_code none;
+    for (auto& file : fs::directory_iterator(DataFolder() + "lettercoloringgallery", none))
+        if (IsPicture(file.path().string())) found.emplace_back(file.last_write_time(none), file.path().string());
+    std::ranges::sort(found, std::greater());
+    std::vector<std::string> paths;
+    for (auto& [time, path] : found) paths.push_back(path);
+    return paths;
+}
+
+/// It is read when it is first seen, and leaves the memory when others need the room.
+static Sprite Shown(const std::string& path)
+{
+    auto picture = std::make_shared<Picture>();
+    picture->name = path;
+    picture->size = {852, 590};
+    picture->inked = {0, 0, 852, 590};
+    picture->uv = {0, 0, 1, 1};
+    picture->texture = std::make_shared<Texture>([path] {
+        auto bytes = ReadFile(path);
+        return bytes ? DecodePicture(*bytes) : std::nullopt;
+    });
+    picture->texture->shrinks = true;
+    return {path, picture};
+}
+
+void GalleryPopUp::Bind(Binder& b)
+{
+    b("Content", Content)("DummyLetter", DummyLetter)("window", window)("LetterClicked", &GalleryPopUp::LetterClicked)
+     ("CloseButtonClicked", &GalleryPopUp::CloseButtonClicked);
+}
+
+void GalleryPopUp::AtFirstFrame()
+{
+    files = Pictures();
+    for (size_t i = 0; i < files.size(); ++i) {
+        Object& tile = Copy(*DummyLetter, *Content);
+        tile.name = std::filesystem::path(files[i]).stem().string();
+        tile.position = {(float(i % 4) - 1.5f) * 252, -200 - float(i / 4) * 200};
+        tile.rotation.z = i % 2 ? 2 : 0;
+        tile.Get<Image>("img")->sprite = Shown(files[i]);
+        tiles.push_back(tile);
+    }
+    Content->size.y = 320 + 200 * float((files.size() + 3) / 4 - (files.empty() ? 0 : 1));
+}
+
+void GalleryPopUp::EachFrame()
+{
+    float half = window->FullSize().y / 2 + 120, middle = window->WorldPosition().y, unit = window->ToWorld().Scale().y;
+    for (auto& tile : tiles) tile->Show(std::abs(tile->WorldPosition().y - middle) < half * unit);
+}
+
+void GalleryPopUp::LetterClicked(Ref<Object> tile)
+{
+    size_t index = size_t(std::ranges::find(tiles, tile) - tiles.begin());
+    GameUIController::Instance().Press(tile, 0, [this, index] {
+        auto& stack = *StackManager::Instance;
+        Object& large = stack.SpawnPrefabFromResources("GallerySharePopUp", true, SvgHandler::Book());
+        large.Get<GallerySharePopUp>()->ArtGalleryImagePath = files[index];
+        stack.PushScreen(large);
+    });
+}
+
+void GalleryPopUp::CloseButtonClicked(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+}
+
+// ---- one, large
+
+void GallerySharePopUp::Bind(Binder& b)
+{
+    b("img", img)("shareBtn", shareBtn)("printBtn", printBtn)("OnShareBtnClicked", &GallerySharePopUp::OnShareBtnClicked)
+     ("OnPrintBtnClicked", &GallerySharePopUp::OnPrintBtnClicked)("OnCloseBtnClicked", &GallerySharePopUp::OnCloseBtnClicked);
+}
+
+void GallerySharePopUp::AtFirstFrame()
+{
+    img->sprite = Shown(ArtGalleryImagePath);
+    for (auto& button : {shareBtn, printBtn}) button->Show(UserDataManager::IsNativeShareEnable());
+}
+
+void GallerySharePopUp::OnShareBtnClicked(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [this] {
+        GrownUpScreen::Ask(ScreenToOpen::shareArtGallery, *this,
+                           [this] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::letterColoring, ArtGalleryImagePath); });
+    });
+}
+
+void GallerySharePopUp::OnPrintBtnClicked(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [this] {
+        GrownUpScreen::Ask(ScreenToOpen::printArtGallery, *this, [this] { NativeShareController::Instance().PrintButtonClicked("LetterColoring", ArtGalleryImagePath); });
+    });
+}
+
+void GallerySharePopUp::OnCloseBtnClicked(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+}

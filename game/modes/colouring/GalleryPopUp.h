@@ -1,0 +1,37 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/ui/image.h"
+#include "kit/ui/scroll.h"
+
+/// All pictures that the child has painted, the newest first. Only those in sight are in memory.
+class GalleryPopUp : public Component {
+public:
+    static std::vector<std::string> Pictures();             // their files
+
+private:
+    void Bind(Binder& b) override;
+    void AtFirstFrame() override;
+    void EachFrame() override;
+    void LetterClicked(Ref<Object> tile);
+    void CloseButtonClicked(Ref<Object> button);
+
+    Ref<Object> Content, DummyLetter, window;
+    std::vector<std::string> files;
+    std::vector<Ref<Object>> tiles;
+};
+
+/// One of them, large. Grown-ups can share and print it.
+class GallerySharePopUp : public Component {
+public:
+    std::string ArtGalleryImagePath;
+
+private:
+    void Bind(Binder& b) override;
+    void AtFirstFrame() override;
+    void OnShareBtnClicked(Ref<Object> button);
+    void OnPrintBtnClicked(Ref<Object> button);
+    void OnCloseBtnClicked(Ref<Object> button);
+
+    Ref<Image> img;
+    Ref<Object> shareBtn, printBtn;
+};

@@ -1,0 +1,85 @@
+#include "game/modes/colouring/RightColorPanel.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/modes/colouring/SvgHandler.h"
+#include "kit/ui/image.h"
+
+REGISTER(RightColorPanel)
+
+static constexpr float atRest = 34, chosenAt = 4, outside = 260;
+
+void RightColorPanel::Bind(Binder& b)
+{
+    b("letterColoring", letterColoring)("list", list)("modes", modes)("colours", colours)("color_pattern_change", color_pattern_change)
+     ("Color_Selection", Color_Selection)("OnModeButtonClicked", &RightColorPanel::OnModeButtonClicked)("OnButtonClicked", &RightColorPanel::OnButtonClicked);
+}
+
+void RightColorPanel::AtFirstFrame()
+{
+    for (auto& colour : colours) colour->Find("Inner")->position.x = outside;
+    OnModeButtonClicked("crayon");
+}
+
+void RightColorPanel::OnModeButtonClicked(std::string mode)
+{
+    if (!AllowModeClick || mode == CurrentSelectedMode) return;
+    AllowModeClick = false;
+    if (!CurrentSelectedMode.empty()) PlayBeside(*this, color_pattern_change);
+    CurrentSelectedMode = mode;
+    for (auto& button : modes) {
+        bool isChosen = button->name == mode;
+        button->Get<Image>()->sprite = SvgHandler::Book()->FindSprite("colouring/mode_" + button->name + (isChosen ? "_on" : ""));
+        float size = isChosen ? 1.08f : 0.96f;
+        Scale(button, {size, size, 1}, 0.2f).By(OutBack);
+    }
+    Run(ModePanelButtonAnimtion());
+}
+
+/// The old ones leave one after another, and the new ones come.
+Routine RightColorPanel::ModePanelButtonAnimtion()
+{
+    float after = 0;
+    for (auto& colour : colours) Move(colour->Find("Inner"), {outside, Same}, 0.15f).After(after += 0.015f);
+    co_await Seconds(after + 0.15f);
+
+    list->SetPlace({Same, 1});
+    for (size_t i = 0; i < colours.size(); ++i)
+        colours[i]->Get<Image>("Inner")->sprite = SvgHandler::Book()->FindSprite("colouring/" + CurrentSelectedMode + "_" + colours[i]->name);
+    after = 0;
+    for (auto& colour : colours) Move(colour->Find("Inner"), {atRest, Same}, 0.2f).By(OutBack).After(after += 0.015f);
+    co_await Seconds(after + 0.2f);
+
+    Choose(std::atoi(colours.front()->name.c_str()));
+    AllowModeClick = true;
+}
+
+void RightColorPanel::OnButtonClicked(int colour)
+{
+    if (!AllowModeClick) return;
+    PlayBeside(*this, Color_Selection);
+    Choose(colour);
+}
+
+void RightColorPanel::Choose(int colour)
+{
+    for (auto& button : colours) Glide(Move(button->Find("Inner"), {button->name == std::to_string(colour) ? chosenAt : atRest, Same}, 0.35f)).By(OutBack);
+    letterColoring->brush = MakeBrush(colour);
+}
+
+/// Wax leaves paper free, glitter lies on its colour, water covers all.
+Pixels RightColorPanel::MakeBrush(int colour) const
+{
+    static constexpr int colors[] = {0xf4473f, 0xff8a2e, 0xffd02e, 0x7fd63f, 0x1fb38a, 0x35b4f2, 0x3f62e0, 0xa368f5, 0xff7fae, 0xa9683c};
+    auto tile = [](const std::string& name) { return DecodePicture(SvgHandler::Book()->Read("colouring/" + name + ".png").value()).value(); };
+    if (CurrentSelectedMode == "pattern") return tile("pattern_" + std::to_string(colour) + "_tile");
+    bool isWax = CurrentSelectedMode == "crayon", isWater = CurrentSelectedMode == "water";
+    auto brush = isWater ? Pixels(1, 1) : tile(isWax ? "crayon_grain" : "glitter_grain");
+    for (size_t i = 0; i < brush.rgba.size(); i += 4) {
+        int grain = brush.rgba[i + 3], white = isWater ? 0 : isWax ? (255 - grain) * 35 / 100 : grain;
+        for (int c = 0; c < 3; ++c) {
+            int full = colors[colour - 1] >> (16 - 8 * c) & 255;
+            brush.rgba[i + size_t(c)] = std::uint8_t(full + (255 - full) * white / 255);
+        }
+        brush.rgba[i + 3] = 255;
+    }
+    return brush;
+}

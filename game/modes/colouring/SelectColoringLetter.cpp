@@ -1,0 +1,98 @@
+#include "game/modes/colouring/SelectColoringLetter.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/gameplay/GameRow.h"
+#include "game/localisation/ConstantData.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/localisation/Words.h"
+#include "game/modes/colouring/GalleryPopUp.h"
+#include "game/modes/colouring/LetterColoringManager.h"
+#include "game/modes/colouring/SvgHandler.h"
+#include "kit/device/device.h"
+#include "kit/ui/image.h"
+
+REGISTER(SelectColoringLetter)
+
+static constexpr auto openedKey = "LetterColoringModeBundleDownLoaded";
+static const bool hangs = GameRow::Add({.tile = "LetterColoringMode", .press = "OnLetterColoringMode", .screen = "LetterColoring", .location = "LetterColoring",
+    .pack = SvgHandler::packName, .openedKey = openedKey, .badgeKey = "IsLetterColoringModeBadge", .parentsKey = "IsLetterColoringMode",
+    .open = [] { StackManager::Instance->Run(SelectColoringLetter::Open(), "colouring"); }});
+
+Routine SelectColoringLetter::Open()
+{
+    auto& stack = *StackManager::Instance;
+    auto& packs = *AssetBundleManager::Instance;
+    auto below = stack.PeekScreen();
+    co_await packs.LoadModeBundle(SvgHandler::packName, openedKey);
+    if (ConstantData::isGameplayLocalized() && !SvgHandler::HasOwnDigits()) {
+        if (Device::HasNetwork()) {
+            packs.CacheOrDownloadAssetBundleCall(LocaleManager::GetAssetBundleNameFromCountryCode(LocaleManager::Code()));
+            for (float waited = 0; waited < 20 && !SvgHandler::HasOwnDigits(); waited += 0.25f) co_await RealSeconds(0.25f);
+        }
+        if (!SvgHandler::HasOwnDigits()) {
+            stack.SpawnUIScreen("NoInternetConnectionErrorPopup");
+            co_return;
+        }
+    }
+    if (!packs.isBundleContains(SvgHandler::packName) || stack.PeekScreen() != below) co_return;       // the child went elsewhere
+    stack.PushScreen(stack.SpawnPrefabFromResources("SelectColoringLetter", true, SvgHandler::Book()));
+}
+
+void SelectColoringLetter::Bind(Binder& b)
+{
+    b("Content", Content)("DummyLetter", DummyLetter)("ArtGalleryButton", ArtGalleryButton)("LetterClicked", &SelectColoringLetter::LetterClicked)
+     ("CloseButtonClicked", &SelectColoringLetter::CloseButtonClicked)("ArtGalleryButtonClicked", &SelectColoringLetter::ArtGalleryButtonClicked);
+}
+
+void SelectColoringLetter::AtFirstFrame()
+{
+    static constexpr float tilts[] = {4, -4, 7};
+    for (int i = 0; i < LetterColoringManager::letterColoringMaxNumbersAllowed; ++i) {
+        Object& tile = Copy(*DummyLetter, *Content);
+        tile.name = std::to_string(i + 1);
+        tile.position = {float(i % 3 - 1) * 282, -140 - float(i / 3) * 212};
+        tile.rotation.z = tilts[i % 3];
+        tile.Get<Image>("Bg")->sprite = SvgHandler::Book()->FindSprite("colouring/small_" + std::to_string(SvgHandler::BackgroundOf(i + 1)));
+        WriteNumber(*tile.Get<Text>("Number"), i + 1);
+        tile.Show();
+        Vec3 size = tile.scale;
+        tile.scale = {};
+        Scale(tile, size, 0.35f).By(OutBack).After(0.03f * float(std::min(i, 9)));
+    }
+    Content->size.y = 280 + 212 * 9;
+    ArtGalleryButton->Show(!GalleryPopUp::Pictures().empty());
+    PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("select_letter"), 0.3f);
+}
+
+void SelectColoringLetter::LetterClicked(Ref<Object> tile)
+{
+    if (ConstantData::isLeafAnimation) return;
+    GameUIController::Instance().Press(tile, 0.1f, [this, number = std::atoi(tile->name.c_str())] {
+        LetterColoringManager::LetterColoringCurrentLetter = number;
+        StackManager::Instance->Run(ChangeScreen());
+    });
+}
+
+Routine SelectColoringLetter::ChangeScreen()
+{
+    co_await OpenGame("LetterColoring");
+    StackManager::Instance->TakeOut(object);
+    object->Destroy();
+}
+
+void SelectColoringLetter::CloseButtonClicked(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+}
+
+void SelectColoringLetter::ArtGalleryButtonClicked(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] {
+        auto& stack = *StackManager::Instance;
+        stack.OnBackButtonPressed(true, false);
+        stack.PushScreen(stack.SpawnPrefabFromResources("GalleryPopUp", true, SvgHandler::Book()));
+    });
+}

@@ -1,0 +1,44 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/GameRow.h"
+#include "game/modes/colouring/GalleryPopUp.h"
+#include "game/modes/colouring/LetterColoringManager.h"
+#include "kit/files/files.h"
+
+namespace {
+
+struct Painter : ChildAtHome {
+    explicit Painter(int number, const std::string& language = "EN") : ChildAtHome(language)
+    {
+        LetterColoringManager::LetterColoringCurrentLetter = number;
+        StackManager::Instance->Run(OpenGame("LetterColoring"));
+        REQUIRE(WaitsFor("LetterColoring"));
+        world->Play(6);
+    }
+};
+
+}
+
+TEST_CASE("a painted picture hangs in the gallery, and the next number comes")
+{
+    Painter child(30);
+    child.Do("tap NextButton"), child.world->Play(2);
+    CHECK(GalleryPopUp::Pictures().empty());                // nothing is painted yet
+    child.Do("drag 400 300 to 700 420 in 0.5"), child.world->Play(0.5f);
+    child.Do("tap LetterColoring/NextButton"), child.world->Play(2);
+    REQUIRE(GalleryPopUp::Pictures().size() == 1);
+    auto picture = DecodePicture(*ReadFile(GalleryPopUp::Pictures().front()));
+    REQUIRE(picture);
+    CHECK(picture->width == 852);
+    CHECK(picture->height == 590);
+    child.world->Play(8);
+    CHECK(LetterColoringManager::LetterColoringCurrentLetter == 1);
+}
+
+TEST_CASE("who leaves in the middle of a stroke finds a clean home")
+{
+    Painter child(11, "HI");
+    child.Do("press 1 400 300"), child.Do("move 1 600 400 0.2");
+    StackManager::Instance->OnBackButtonPressed(true, true);
+    child.world->Play(6);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
