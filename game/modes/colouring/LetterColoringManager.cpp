@@ -8,6 +8,7 @@
 #include "game/localisation/LocaleManager.h"
 #include "game/modes/colouring/SvgHandler.h"
 #include "game/savedata/AudioManager.h"
+#include "kit/draw/order.h"
 
 REGISTER(LetterColoringManager)
 
