@@ -6,8 +6,8 @@
 
 namespace {
 
-struct Painter : ChildAtHome {
-    explicit Painter(int number, const std::string& language = "EN") : ChildAtHome(language)
+struct ChildWhoPaints : ChildAtHome {
+    explicit ChildWhoPaints(int number, const std::string& language = "EN") : ChildAtHome(language)
     {
         LetterColoringManager::LetterColoringCurrentLetter = number;
         StackManager::Instance->Run(OpenGame("LetterColoring"));
@@ -20,7 +20,7 @@ struct Painter : ChildAtHome {
 
 TEST_CASE("a painted picture hangs in the gallery, and the next number comes")
 {
-    Painter child(30);
+    ChildWhoPaints child(30);
     child.Do("tap NextButton"), child.world->Play(2);
     CHECK(GalleryPopUp::Pictures().empty());                // nothing is painted yet
     child.Do("drag 400 300 to 700 420 in 0.5"), child.world->Play(0.5f);
@@ -36,7 +36,7 @@ TEST_CASE("a painted picture hangs in the gallery, and the next number comes")
 
 TEST_CASE("who leaves in the middle of a stroke finds a clean home")
 {
-    Painter child(11, "HI");
+    ChildWhoPaints child(11, "HI");
     child.Do("press 1 400 300"), child.Do("move 1 600 400 0.2");
     StackManager::Instance->OnBackButtonPressed(true, true);
     child.world->Play(6);
