@@ -17,7 +17,7 @@ static const bool choosesLanguage = AtStartUp([] {
 
 int main(int count, char** words)
 {
-    World::scenes = {"Scenes/Loading", "Scenes/Main"};
+    World::scenes = {"Scenes/Loading", "Scenes/Main", "Scenes/Vehicle"};
     Program::screen = [](int depth) { return StackManager::Instance ? StackManager::Instance->PeekScreen(depth) : Ref<Object>(); };
     Program::open = [](const std::string& path) {
         constexpr std::string_view screens = "UIScreens/";

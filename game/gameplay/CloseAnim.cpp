@@ -2,6 +2,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/gameplay/GamePlayCloseNew.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/localisation/ConstantData.h"
@@ -38,6 +39,7 @@ void CloseAnim::OnPress(Pointer& finger)
     ConstantData::isClosePressed = true;
     gamePlaySound::Click();
     ShowGuide(true);
+    if (auto scene = object->Get<GamePlayCloseNew>()) scene->OnTouched();
 }
 
 void CloseAnim::ShowGuide(bool on)
@@ -53,8 +55,9 @@ void CloseAnim::OnDrag(Pointer& finger)
 {
     if (finger.finger != finger_ID) return;
     Close_Right->SetWorldPosition(finger.World());
-    if (Close_Right->WorldPosition().x < Close_Left->WorldPosition().x + 160 * Close_Left->ToWorld().Scale().x)
-        StackManager::Instance->OnBackButtonPressed(false, true);
+    if (Close_Right->WorldPosition().x >= Close_Left->WorldPosition().x + 160 * Close_Left->ToWorld().Scale().x) return;
+    if (auto scene = object->Get<GamePlayCloseNew>()) scene->CloseScreen();
+    else StackManager::Instance->OnBackButtonPressed(false, true);
 }
 
 void CloseAnim::OnRelease(Pointer& finger)
@@ -125,6 +128,7 @@ void CloseAnim::OnNext()
     if (std::exchange(interactednextbutton, true)) return;
     CallAfter(2, [this] { interactednextbutton = false; });
     auto game = GoOn();
+    if (auto scene = object->Get<GamePlayCloseNew>()) return scene->OnNextButtonClick();
     if (!game || !std::exchange(CanNext, false)) return;
     Cancel("autoCloseCertificatePopup");
     CallAfter(5, "autoCloseCertificatePopup");

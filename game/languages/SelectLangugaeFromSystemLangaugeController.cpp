@@ -1,6 +1,7 @@
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/StackManager.h"
+#include "game/gameplay/CarModeManager.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
@@ -27,8 +28,10 @@ static int CountOn(const std::string& key)
     return count;
 }
 
+/// Who comes back from a game that is a scene of its own has not started anew.
 void SelectLangugaeFromSystemLangaugeController::AtFirstFrame()
 {
+    if (!CarModeManager::Instance().allowNormalFlow) return;
     LaunchCountForInitalHelp = CountOn("CurrentLaunchCountForInitalHelp");
     Shop_LaunchCountForInitalHelp = CountOn("Shop_CurrentLaunchCountForInitalHelp");
     CheckForHelpFlow();

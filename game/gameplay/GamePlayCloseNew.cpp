@@ -1,0 +1,52 @@
+#include "game/gameplay/GamePlayCloseNew.h"
+#include "game/frame/gameInputController.h"
+#include "game/gameplay/CarModeManager.h"
+#include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/LoadingScreen_CC.h"
+#include "game/gameplay/MainScreen_Pombo.h"
+#include "kit/files/prefs.h"
+#include "kit/ui/input.h"
+
+REGISTER(GamePlayCloseNew)
+
+void GamePlayCloseNew::EnableNextButton() { object->Get<CloseAnim>()->OfferNext(); }
+
+void GamePlayCloseNew::OnNextButtonClick()
+{
+    gameInputController::instance->DisableInputForDelay(2.5f);
+    nextClickFlash.Raise();
+    CallAfter(1, [] { SceneMode::current->RestartLevel(); });
+}
+
+/// The first press of the back key only warns.
+void GamePlayCloseNew::EachFrame()
+{
+    if (!Input::WentDown("Escape") || isLeaving || LoadingScreen_CC::IsShowing()) return;
+    if (Clock::Now() < warnedUntil) return CloseScreen();
+    warnedUntil = Clock::Now() + 1.6;
+    StopTweens(warning);
+    warning->Show();
+    warning->alpha = 0;
+    Sequence(warning).Next(Fade(warning, 1, 0.4f)).Pause(1.2f).Next(Fade(warning, 0, 0.4f));
+}
+
+void GamePlayCloseNew::CloseScreen()
+{
+    if (std::exchange(isLeaving, true)) return;
+    gameInputController::instance->DisableInput();
+    StopTweens(warning);
+    Fade(warning, 0, 0.4f);
+    SceneMode::current->Leave();
+    Run(closeScene());
+}
+
+Routine GamePlayCloseNew::closeScene()
+{
+    auto& curtain = MainScreen_Pombo::Instance;
+    curtain->OnLoadingScreen();
+    co_await Seconds(1.5f);
+    co_await curtain->StayClosed();
+    CarModeManager::Instance().CarModeActive = false;
+    Prefs::Set("BackToCarMode", 1);
+    World::Current().LoadScene("Scenes/Main");
+}
