@@ -5,15 +5,39 @@
 #include "game/localisation/ConstantData.h"
 #include "kit/files/prefs.h"
 
-void CombinedModesController::LoadcarScene() { Load("Scenes/Vehicle"); }
+/// Each scene has its own gate. The one before has gone closed, and nobody else would let taps through again.
+class ArrivesBehindCurtain : public Component {
+    void AtFirstFrame() override
+    {
+        if (!CombinedModesController::arrives) return;
+        gameInputController::instance->EnableInput();
+        MainScreen_Pombo::Instance->OnLoadingScreen();
+    }
+};
+REGISTER(ArrivesBehindCurtain)
 
-void CombinedModesController::Load(const std::string& scene, std::shared_ptr<const Pack> from)
+void CombinedModesController::LoadcarScene() { Enter("Scenes/Vehicle"); }
+
+void CombinedModesController::Enter(const std::string& scene)
 {
-    if (IsLoading()) return Log::Warn("A scene is on its way already: " + scene + " has to wait");
+    if (IsLoading()) return Log::Warn("Another scene is on its way already: " + scene + " has to wait");
     Prefs::Set("BackToCarMode", 0);
     ConstantData::isLeafAnimation = true;                   // until the home is there again
-    gameInputController::instance->DisableInput();          // the new scene has a gate of its own
-    MainScreen_Pombo::Instance->OnLoadingScreen();
     CarModeManager::Instance().ChangeBool();
-    asyncLoad = World::Current().LoadScene(scene, true, from);
+    Load(scene);
+}
+
+void CombinedModesController::GoHome()
+{
+    CarModeManager::Instance().CarModeActive = false;
+    Prefs::Set("BackToCarMode", 1);
+    goesHome = true;
+    Load("Scenes/Main");
+}
+
+void CombinedModesController::Load(const std::string& scene)
+{
+    gameInputController::instance->DisableInput();
+    MainScreen_Pombo::Instance->OnLoadingScreen();
+    asyncLoad = World::Current().LoadScene(scene, true);
 }

@@ -1,10 +1,8 @@
 #include "game/gameplay/GamePlayCloseNew.h"
 #include "game/frame/gameInputController.h"
-#include "game/gameplay/CarModeManager.h"
 #include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/CombinedModesController.h"
 #include "game/gameplay/LoadingScreen_CC.h"
-#include "game/gameplay/MainScreen_Pombo.h"
-#include "kit/files/prefs.h"
 #include "kit/ui/input.h"
 
 REGISTER(GamePlayCloseNew)
@@ -33,20 +31,8 @@ void GamePlayCloseNew::EachFrame()
 void GamePlayCloseNew::CloseScreen()
 {
     if (std::exchange(isLeaving, true)) return;
-    gameInputController::instance->DisableInput();
     StopTweens(warning);
     Fade(warning, 0, 0.4f);
     SceneMode::current->Leave();
-    Run(closeScene());
-}
-
-Routine GamePlayCloseNew::closeScene()
-{
-    auto& curtain = MainScreen_Pombo::Instance;
-    curtain->OnLoadingScreen();
-    co_await Seconds(1.5f);
-    co_await curtain->StayClosed();
-    CarModeManager::Instance().CarModeActive = false;
-    Prefs::Set("BackToCarMode", 1);
-    World::Current().LoadScene("Scenes/Main");
+    CombinedModesController::GoHome();
 }

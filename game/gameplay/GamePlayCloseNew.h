@@ -30,7 +30,6 @@ private:
     void Bind(Binder& b) override { b("warning", warning); }
     void AtCreation() override { Instance = this; }
     void EachFrame() override;
-    Routine closeScene();
 
     Ref<Object> warning;
     bool isLeaving = false;

@@ -19,15 +19,9 @@ void LoadingScreen_CC::AtCreation() { Shuffle(lstLoadingAnimNumbers); }
 
 void LoadingScreen_CC::WhenDisabled()
 {
-    Count(false);
+    if (std::exchange(counted, false)) --showingCount;
     whenHeLands = {};
     if (!object->IsShown() && _PomboContainer->Find("Pombo_CC")) MainScreen_Pombo::Instance->DisablePombo();     // else the whole scene goes
-}
-
-/// Whoever waits until the leaves part asks for all curtains: those of the time before may still be parting.
-void LoadingScreen_CC::Count(bool shows)
-{
-    if (std::exchange(counted, shows) != shows) showingCount += shows ? 1 : -1;
 }
 
 /// The leaves are as high as the screen and stand as far apart as it is wide, whatever its shape.
@@ -44,7 +38,7 @@ void LoadingScreen_CC::EachFrame()
 
 void LoadingScreen_CC::InitLoadingScreen()
 {
-    Count(true);
+    if (!std::exchange(counted, true)) ++showingCount;      // its leaves may still part from the time before
     static constexpr Toy all[] = {
         {"Intro/Loading/Po_Ball_Jump", -50, 0.36f}, {"Intro/Loading/Po_Football", ground}, {"Intro/Loading/Po_Mud_Jump_Dirt", ground},
         {"Intro/Loading/Po_Pogo_Stick_Jump", ground + 58}};         // he stands on its rest, and takes it with him
@@ -68,44 +62,30 @@ void LoadingScreen_CC::InitLoadingScreen()
 
 Routine LoadingScreen_CC::Show()
 {
-    Close();
     BgmusicChange::instance->PlayFor(*this);
-    co_await Seconds(2.8f);
+    if (CombinedModesController::HasArrived()) {            // the scene before has left its leaves closed
+        apart = corners = _PomboContainer->alpha = glow->alpha = 0;
+        EachFrame();
+        co_await Seconds(0.3f);
+    } else {
+        Close();
+        co_await Seconds(std::exchange(CombinedModesController::goesHome, false) ? 1.5f : 2.8f);
+    }
+    if (CombinedModesController::IsLoading()) {             // they stay closed, and those of the next scene part
+        Fade(glow, 0, 0.15f);
+        Move(_PomboContainer, {Same, -420}, 0.2f).By(InQuad);
+        co_await Seconds(0.25f);
+        co_return CombinedModesController::ActivateScene();
+    }
 
-    if (!CombinedModesController::IsLoading()) co_return co_await Part();
-    co_await StayClosed();
-    CombinedModesController::ActivateScene();
-}
-
-Routine LoadingScreen_CC::Part()
-{
     Open();
     BgmusicChange::instance->EndFor(*this);
     co_await Seconds(0.2f);
 
     OnLoadingComplete.Raise();
-    Count(false);
+    if (std::exchange(counted, false)) --showingCount;
     co_await Seconds(0.45f);
     object->Hide();
-}
-
-// ---- from scene to scene
-
-Routine LoadingScreen_CC::StayClosed()
-{
-    Sink();
-    co_await Seconds(0.25f);
-    staysClosed = true;
-}
-
-void LoadingScreen_CC::OpenOnNewScene()
-{
-    Count(true);
-    apart = corners = 0;
-    EachFrame();
-    _PomboContainer->alpha = glow->alpha = 0;
-    BgmusicChange::instance->PlayFor(*this);
-    CallAfter(0.3f, [this] { Run(Part(), "show"); });
 }
 
 // ---- the leaves
@@ -124,16 +104,11 @@ void LoadingScreen_CC::Close()
     Fade(glow, 1, 0.4f).After(0.4f);
 }
 
-void LoadingScreen_CC::Sink()
+void LoadingScreen_CC::Open()
 {
     Fade(glow, 0, 0.15f);
     Move(_PomboContainer, {Same, -420}, 0.2f).By(InQuad);
     Fade(_PomboContainer, 0, 0.1f).After(0.1f);
-}
-
-void LoadingScreen_CC::Open()
-{
-    Sink();
     Animate(object, 0, 1, 0.45f, [this](float now) { apart = now; }).By(InOutQuad).After(0.12f);
     Animate(object, 0, 1, 0.45f, [this](float now) { corners = now; }).By(InOutQuad).After(0.2f);
 }

@@ -12,17 +12,6 @@ void MainScreen_Pombo::OnLoadingScreen()
     LoadingScreen->Get<LoadingScreen_CC>()->InitLoadingScreen();
 }
 
-Routine MainScreen_Pombo::StayClosed() { return LoadingScreen->Get<LoadingScreen_CC>()->StayClosed(); }
-
-/// The scene before has left the leaves closed, and has taken its gate along, which was closed, too.
-void MainScreen_Pombo::AtFirstFrame()
-{
-    if (!LoadingScreen_CC::HasStayedClosed()) return;
-    gameInputController::instance->EnableInput();
-    LoadingScreen->Show();
-    LoadingScreen->Get<LoadingScreen_CC>()->OpenOnNewScene();
-}
-
 void MainScreen_Pombo::LendTo(Object& borrower, Vec3 place, float size)
 {
     Object& pombo = *_PomboMain->object;

@@ -10,8 +10,6 @@ public:
 
     /// Closes the curtain for three seconds. Input stays open: that is up to the caller.
     void OnLoadingScreen();
-    /// Behind it this scene ends: Run it on something that lasts until then.
-    Routine StayClosed();
 
     void LendTo(Object& borrower, Vec3 place, float size);
     void DisablePombo();                                    // takes him back, wherever he is
@@ -21,7 +19,6 @@ public:
 private:
     void Bind(Binder& b) override { b("_PomboMain", _PomboMain)("LoadingScreen", LoadingScreen); }
     void AtCreation() override { if (!Instance) Instance = this; }
-    void AtFirstFrame() override;
 
     Ref<Object> LoadingScreen;
 };
