@@ -79,5 +79,5 @@ void CarModePomboController::OnEvent(const std::string& what)
 {
     auto& ride = *VehicleModeController::Instance;
     if (what == "Lion_Smiling") ride.PlaySoundClip(LionLaughSound);
-    if (what == "Lion_Lipsing") ride.Say(LionIntrodSound);
+    if (what == "Lion_Lipsing") ride.Say(ride.LionIntrodSound);
 }

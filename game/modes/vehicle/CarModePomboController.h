@@ -15,7 +15,7 @@ public:
     void Speak(const Clip& voice) { figure->Speak(voice); }
 
 private:
-    void Bind(Binder& b) override { b("LionIntrodSound", LionIntrodSound)("LionLaughSound", LionLaughSound); }
+    void Bind(Binder& b) override { b("LionLaughSound", LionLaughSound); }
     void AtCreation() override { figure = object->Get<Skeleton>(); }
     void WhenEnabled() override;
     void OnEnd(const std::string& clip);
@@ -24,7 +24,7 @@ private:
     void Queue(const std::string& clip, bool loops = false) { figure->Queue("Car_Mode/" + clip, loops); }
 
     Ref<Skeleton> figure;
-    Clip LionIntrodSound, LionLaughSound;
+    Clip LionLaughSound;
     bool normalAnimationFlow = true;                        // what follows depends on how the car goes
     int idlecount = 0;
 };

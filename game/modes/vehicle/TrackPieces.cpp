@@ -61,17 +61,19 @@ void MainMudAnim::OnStay(Object& other)
 
 void WheelAnimationController::Bind(Binder& b)
 {
-    b("parentContainer", parentContainer)("enabledSprite", enabledSprite)("disabledSprite", disabledSprite)("AnimatingImages", AnimatingImages)("radius", radius);
+    b("parentContainer", parentContainer)("WheelEnter", WheelEnter)("WheelExit", WheelExit)("enabledSprite", enabledSprite)("disabledSprite", disabledSprite)("AnimatingImages", AnimatingImages)("radius", radius);
 }
 
 void WheelAnimationController::WhenEnabled()
 {
+    WheelEnter->Show(), WheelExit->Show();
     auto pombo = Scene().FindFirst<CarModePomboController>();
     Listen(CarSpeed::WheelEnter, [this, pombo] {
+        WheelEnter->Hide();
         Car().Get<CarSpeed>()->RideLoop(object->WorldPosition().x, radius);
         pombo->SpecialAnimation(CarModePomboController::rollercoster);
     });
-    Listen(CarSpeed::WheelExit, [pombo] { pombo->SpecialAnimation(CarModePomboController::rollercosterExit); });
+    Listen(CarSpeed::WheelExit, [this, pombo] { WheelExit->Hide(), pombo->SpecialAnimation(CarModePomboController::rollercosterExit); });
 }
 
 void WheelAnimationController::EachFrame()

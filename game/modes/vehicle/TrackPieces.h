@@ -47,7 +47,7 @@ class WheelAnimationController : public Component {
     void WhenEnabled() override;
     void EachFrame() override;
 
-    Ref<Object> parentContainer;
+    Ref<Object> parentContainer, WheelEnter, WheelExit;     // its lights; and its zones, each good for once a ride
     Sprite enabledSprite, disabledSprite;
     std::vector<Ref<Layer>> AnimatingImages;
     float radius = 0;

@@ -1,4 +1,5 @@
 #include "game/modes/vehicle/VehicleModeController.h"
+#include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/CarModeManager.h"
@@ -33,8 +34,7 @@ void VehicleModeController::Bind(Binder& b)
     b("carStart", carStart)("carMode_Bg", carMode_Bg)("mudSplash", mudSplash)("speedUp", speedUp)("carEntry", carEntry)("waterSplash", waterSplash)("cenfetti", cenfetti)
      ("flashSound", flashSound)("horn_1", horn_1)("horn_2", horn_2)("mudCar", mudCar)("numberBar", numberBar)("numberTransition", numberTransition)
      ("numberTouch", numberTouch)("ring", ring)("redRibbonSound", redRibbonSound)("lands", lands);
-    b("pombo_faster", pombo_faster)("pombo_goal_done", pombo_goal_done)("pombo_ilovemycar", pombo_ilovemycar)("pombo_letsgo", pombo_letsgo)
-     ("pombo_letsgo2", pombo_letsgo2)("pombo_happy", pombo_happy)("pombo_bump", pombo_bump)("pombo_wohoo", pombo_wohoo);
+    b("pombo_bump", pombo_bump)("pombo_wohoo", pombo_wohoo);
     b("HornClick", &VehicleModeController::HornClick);
 }
 
@@ -42,6 +42,9 @@ void VehicleModeController::AtFirstFrame()
 {
     auto& shared = CarModeManager::Instance();
     BgmusicChange::instance->PlayFor(*this, carMode_Bg);
+    for (auto [line, name] : {std::pair(&pombo_faster, "pombo_faster"), {&pombo_goal_done, "pombo_goal_done"}, {&pombo_ilovemycar, "pombo_ilovemycar"},
+                              {&pombo_letsgo, "pombo_letsgo"}, {&pombo_letsgo2, "pombo_letsgo2"}, {&pombo_happy, "pombo_happy"}, {&LionIntrodSound, "LionIntrodSound"}})
+        *line = AssetBundleManager::LoadAudioFromAssetBundle(name);
     Listen(CarSpeed::WheelExit, [this] { Say(pombo_ilovemycar); });
     CallEvery(1, 1, [this] { TimeCounter(); });
     CarTransform->Hold(true);
