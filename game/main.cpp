@@ -12,7 +12,8 @@ static const bool choosesLanguage = AtStartUp([] {
     auto code = *Device::answers.language;
     for (auto key : {"currentLocaleCode", "GameLanguageAfterDownload", "SelectedLanguageForDownload"}) Prefs::Set(key, code);
     Prefs::Set("OtherLanguageIs", LocaleManager::GetAssetBundleNameFromCountryCode(code));
-    Prefs::Set("LanguageSelectionAssetUpdate", 1);
+    for (auto key : {"LanguageSelectionAssetUpdate", "IsSystemLanguageDetectFlowShow", "NumberLocalizeHelpDisplayed"}) Prefs::Set(key, 1);
+    Prefs::Set("AppLaunchCountForHelp", 3);
 });
 
 int main(int count, char** words)

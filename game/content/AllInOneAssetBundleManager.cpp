@@ -31,6 +31,7 @@ Routine AllInOneAssetBundleManager::DownloadBundleFromCache(std::string pack, An
 Routine AllInOneAssetBundleManager::LoadDefaultAssetBundle(std::string pack, Answer answer)
 {
     auto request = Delivery::Fetch(pack);
+    if (pack.ends_with("sound")) Run(ShowProgress(request));        // a voice: somebody may come to wait for it
     co_await WaitFor(request);
     answer(request->pack);
 }

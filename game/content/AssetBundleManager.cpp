@@ -83,7 +83,9 @@ Routine AssetBundleManager::Fetch(std::string pack)
 {
     std::shared_ptr<Pack> fetched;
     auto* arrived = &fetched;
-    co_await AllInOneAssetBundleManager::Instance->DownloadBundleFromCache(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
+    while (IsRequested(pack)) co_await Frames(1);                   // set out before anybody chose it
+    if (isBundleContains(pack)) fetched = dictDownloadedBundles.at(pack);
+    else co_await AllInOneAssetBundleManager::Instance->DownloadBundleFromCache(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
 
     if (fetched) dictDownloadedBundles.emplace(pack, fetched);
     Prefs::Set("IsDone_" + pack, 1);
@@ -114,6 +116,7 @@ void AssetBundleManager::LoadPatchSoundBundle()
 {
     auto pack = Prefs::GetText("PatchBundleName");
     if (pack.empty() || Prefs::GetText("IsMergeLangBundlePatchCompleted", "0") != "0" || !Device::HasNetwork()) return;
+    if (wanted != Prefs::GetText("OtherLanguageIs", defaultsName)) return;                 // somebody has just chosen another
     isLanguagePatchBundleDownloading = true;
     CacheOrDownloadAssetBundleCall(pack);
 }

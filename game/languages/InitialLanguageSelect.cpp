@@ -4,6 +4,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/languages/DownloadingLanguage.h"
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/TextFit.h"
@@ -26,7 +27,8 @@ void InitialLanguageSelect::WhenEnabled()
     DeviceSystemLanguage = SelectLangugaeFromSystemLangaugeController::DeviceLanguage();
     MyAssetName = LocaleManager::GetAssetBundleNameFromCountryCode(DeviceSystemLanguage);
     Prefs::Set("SelectedLanguageForDownload", DeviceSystemLanguage);
-    AssetBundleManager::Instance->CacheOrDownloadAssetBundleCall(MyAssetName);
+    gameInputController::instance->EnableInput();
+    AssetBundleManager::Instance->Run(AssetBundleManager::Instance->LoadPack(MyAssetName));      // only lies ready
     setAllTexts();
     EnglishlanguageSelect(true);
 }
@@ -119,10 +121,7 @@ void InitialLanguageSelect::Continue()
 
     auto& packs = *AssetBundleManager::Instance;
     if (code == "EN") packs.Run(packs.LoadEnglishBundle());
-    else if (!packs.isBundleContains(MyAssetName)) return Prefs::Set("LocaleCodeDownloading", code);    // its arrival goes on from here
-    else {
-        Prefs::Set("GameLanguageAfterDownload", code);
-        LocaleManager::Instance->ChangeLocale(code);
-    }
+    else if (!packs.isBundleContains(MyAssetName)) return DownloadingLanguage::Choose(code);            // its arrival goes on from here
+    else packs.CacheOrDownloadAssetBundleCall(MyAssetName);
     SelectLangugaeFromSystemLangaugeController::Instance->InvokeInvokeSpawnChangeLanguageInitialHelp();
 }

@@ -77,8 +77,9 @@ void SelectLangugaeFromSystemLangaugeController::SetPrefsForSelectLanguageFlow()
 void SelectLangugaeFromSystemLangaugeController::InvokeInvokeSpawnChangeLanguageInitialHelp()
 {
     if (Prefs::GetInt("AppLaunchCountForHelp", 1) != 1) return;
-    Prefs::Set("AppLaunchCountForHelp", 2);
     auto& screens = *StackManager::Instance;
+    if (screens.GetPeekScreenName() == "NoInternetConnectionErrorPopup") return void(CallAfter(0.5f, "InvokeInvokeSpawnChangeLanguageInitialHelp"));     // is read first
+    Prefs::Set("AppLaunchCountForHelp", 2);
     if (screens.GetPeekScreenName() == "CommonPopup") screens.OnBackButtonPressed(true, false);
-    screens.SpawnUIScreen("OnBoardingHelpPopup", false);
+    screens.SpawnUIScreen("OnBoardingHelpPopup");
 }

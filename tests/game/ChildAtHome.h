@@ -30,7 +30,8 @@ struct ChildAtHome {
         Delivery::source = ASSETS "/../packs";
         for (auto key : {"currentLocaleCode", "GameLanguageAfterDownload", "SelectedLanguageForDownload"}) Prefs::Set(key, language);
         Prefs::Set("OtherLanguageIs", LocaleManager::GetAssetBundleNameFromCountryCode(language));
-        Prefs::Set("LanguageSelectionAssetUpdate", 1);
+        for (auto key : {"LanguageSelectionAssetUpdate", "IsSystemLanguageDetectFlowShow"}) Prefs::Set(key, 1);
+        Prefs::Set("AppLaunchCountForHelp", 3);
         Prefs::Set("isGameplayLocalized", "true");
         world = std::make_unique<World>();
         world->LoadScene("Scenes/Main");

@@ -28,8 +28,6 @@ struct Start {
         world.reset();
         world = std::make_unique<World>();
         world->LoadScene("Scenes/Main");
-        world->Play(0.1f);
-        Scene().AddChild("First start").Add<SelectLangugaeFromSystemLangaugeController>();
         world->Play(7);
     }
     std::string Top() const { return StackManager::Instance->GetPeekScreenName(); }
@@ -65,7 +63,7 @@ TEST_CASE("the chosen language is spoken as soon as its pack is there, and the h
         CHECK(LocaleManager::Instance->currentLocale.languageLocale == spoken);
         bool isWaiting = device == "de";                       // German is still on its way
         CHECK(Prefs::GetText("LocaleCodeDownloading") == (isWaiting ? "DE" : ""));
-        CHECK(start.Top() == (isWaiting ? "MainScreen" : "OnBoardingHelpPopup"));
+        CHECK(start.Top() == (isWaiting ? "DownloadingLanguage" : "OnBoardingHelpPopup"));
         CHECK(start.Help() == (isWaiting ? 1 : 2));
     }
     Delivery::courses.clear();

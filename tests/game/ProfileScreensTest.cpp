@@ -20,6 +20,7 @@ struct AtHome {
         data.Reopen();
         Delivery::source = ASSETS "/../packs";
         Prefs::Set("CurrentActiveFile", "Mia");
+        Prefs::Set("IsSystemLanguageDetectFlowShow", 1);
         play.world.LoadScene("Scenes/Main");
         Do({"until MainScreen 20", "wait 5"});
     }

@@ -1,0 +1,129 @@
+#include "game/home/OnBoardingHelpPopup.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/home/CharacterIntroController.h"
+#include "kit/files/prefs.h"
+
+REGISTER(OnBoardingHelpPopup)
+
+void OnBoardingHelpPopup::Bind(Binder& b)
+{
+    b("pages", pages)("dots", dots)("whiteDOT", whiteDOT)("GreenDOT", GreenDOT)("btnPrev", btnPrev)("closeButtonIcon", closeButtonIcon);
+    b("hand", hand)("touch", touch)("count", count)("shine", shine)("tap", tap)("note", note)("laugh", laugh);
+    b("onNextButtonClick", &OnBoardingHelpPopup::onNextButtonClick)("onPreviousButtonclick", &OnBoardingHelpPopup::onPreviousButtonclick)
+     ("closeButton", &OnBoardingHelpPopup::closeButton);
+}
+
+void OnBoardingHelpPopup::WhenEnabled()
+{
+    if (!Prefs::GetInt("IsIntialHelpEnable")) gameInputController::instance->IsIntialHelpEnable = true;
+    Prefs::Set("IsIntialHelpEnable", 1);
+    Prefs::Set("SelectLanguagePopupShown", 1);
+    gameInputController::instance->DisableInputForDelay(1);
+    CallAfter(5, [this] { closeButtonIcon->Show(); });
+    ShowPage();
+}
+
+void OnBoardingHelpPopup::WhenDisabled()
+{
+    Prefs::Set("OnBoardingSpwnedCount", Prefs::GetInt("OnBoardingSpwnedCount") + 1);
+    if (auto& gate = gameInputController::instance) gate->IsIntialHelpEnable = false;
+    if (auto& cast = CharacterIntroController::Instance; cast && StackManager::Instance) cast->StartAnimationFromMainScreen();
+}
+
+// ---- the pages
+
+/// Its parts pop in one after another, the title first.
+void OnBoardingHelpPopup::ShowPage()
+{
+    auto page = pages[size_t(currentPageCount)];
+    page->alpha = 1;
+    page->Show();
+    float wait = 0;
+    for (auto& child : page->Children()) {
+        Ref<Object> part = *child;
+        part->scale = {0.9f, 0.9f, 1};
+        part->alpha = 0;
+        Scale(part, {1, 1, 1}, 0.25f).By(OutBackBy(1.7f)).After(wait);
+        Fade(part, 1, 0.25f).After(wait);
+        wait += 0.1f;
+    }
+    ButtonOnOff();
+    if (currentPageCount == 0) Run(TouchCountShine(), "film");
+}
+
+void OnBoardingHelpPopup::ButtonOnOff()
+{
+    for (size_t i = 0; i < dots.size(); ++i) dots[i]->sprite = int(i) == currentPageCount ? whiteDOT : GreenDOT;
+    btnPrev->Find("iconDisable")->Show(currentPageCount == 0);
+    btnPrev->Get<Selectable>()->interactable = currentPageCount > 0;
+    btnPrev->Get<Image>()->color.a = currentPageCount > 0 ? 1 : 0;
+}
+
+/// The first page is a little film, heard once and seen again and again.
+Routine OnBoardingHelpPopup::TouchCountShine()
+{
+    for (bool aloud = true;; aloud = false) {
+        co_await Seconds(1);
+        co_await Scale(hand, {0.88f, 0.88f, 1}, 0.18f);
+        if (aloud) PlayBeside(*this, tap);
+        Punch(touch, &Object::scale, {0.06f, 0.06f}, 0.5f, 4);
+        co_await Scale(hand, {1, 1, 1}, 0.25f);
+        co_await Seconds(0.3f);
+
+        for (int apple = 0; apple < 3; ++apple) {
+            if (aloud) PlayBeside(*this, note);
+            Punch(count, &Object::position, {0, 12}, 0.35f, 2);
+            co_await Seconds(0.4f);
+        }
+
+        if (aloud) PlayBeside(*this, laugh);
+        co_await Scale(shine, {1.08f, 1.08f, 1}, 0.25f).By(OutBack);
+        co_await Seconds(0.6f);
+        co_await Scale(shine, {1, 1, 1}, 0.3f);
+        co_await Seconds(0.5f);
+    }
+}
+
+/// Behind the last page lies the home.
+Routine OnBoardingHelpPopup::Turn(int by)
+{
+    gameInputController::instance->DisableInputForDelay(0.8f);
+    if (currentPageCount + by >= int(pages.size())) co_return StackManager::Instance->OnBackButtonPressed(true, false);
+    Stop("film");
+    auto left = pages[size_t(currentPageCount)];
+    co_await Fade(left, 0, 0.3f);
+    left->Hide();
+    currentPageCount += by;
+    ShowPage();
+}
+
+// ---- what fingers do
+
+void OnBoardingHelpPopup::onNextButtonClick(Ref<Object> button)
+{
+    if (!gameInputController::instance->canInput) return;
+    gamePlaySound::Click();
+    GameUIController::Instance().Object_Scale_Animation(button);
+    Run(Turn(1));
+}
+
+void OnBoardingHelpPopup::onPreviousButtonclick(Ref<Object> button)
+{
+    if (!gameInputController::instance->canInput || currentPageCount == 0) return;
+    gamePlaySound::Click();
+    GameUIController::Instance().Object_Scale_Animation(button);
+    Run(Turn(-1));
+}
+
+void OnBoardingHelpPopup::closeButton(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+}
+
+void OnBoardingHelpPopup::OnDrag(Pointer& finger)
+{
+    if (gameInputController::instance->canInput && finger.place.x - finger.pressedAt.x < -50) Run(Turn(1));
+}

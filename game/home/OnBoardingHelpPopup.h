@@ -1,0 +1,30 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/sound/sound.h"
+#include "kit/ui/image.h"
+#include "kit/ui/pointers.h"
+
+/// What the game is about, told to a family on its first start: three pages with hardly a word.
+class OnBoardingHelpPopup : public Component, public HandlesDrag {
+    void Bind(Binder& b) override;
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    void ShowPage();
+    void ButtonOnOff();
+    Routine TouchCountShine();
+    Routine Turn(int pages);
+
+    void onNextButtonClick(Ref<Object> button);
+    void onPreviousButtonclick(Ref<Object> button);
+    void closeButton(Ref<Object> button);
+    void OnDrag(Pointer& finger) override;
+
+    std::vector<Ref<Object>> pages;
+    std::vector<Ref<Image>> dots;
+    Sprite whiteDOT, GreenDOT;                              // of the page that shows, and of the others
+    Ref<Object> btnPrev, closeButtonIcon;
+    Ref<Object> hand, touch, count, shine;                  // of the first page
+    Clip tap, note, laugh;
+    int currentPageCount = 0;
+};

@@ -1,0 +1,167 @@
+#include "game/languages/ChangeLanguageFromSetting.h"
+#include "game/content/AllInOneAssetBundleManager.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/grownups/GrownUpScreen.h"
+#include "game/languages/DownloadingLanguage.h"
+#include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
+#include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/localisation/Words.h"
+#include "kit/device/device.h"
+#include "kit/files/delivery.h"
+#include "kit/files/prefs.h"
+
+REGISTER(ChangeLanguageFromSetting)
+
+static const bool behindTheGate = GrownUpScreen::Opens(ScreenToOpen::SelectLangugage, [] { StackManager::Instance->SpawnUIScreen("LanguageChangePopup"); });
+static const bool backKey = BackRule::Add("LanguageChangePopup", [](StackManager& screens, Object& picker) {
+    picker.Get<ChangeLanguageFromSetting>()->Leave();
+    return screens.PeekScreen();
+});
+
+void ChangeLanguageFromSetting::Bind(Binder& b)
+{
+    b("Title", Title)("title_filtered", title_filtered)("title_All", title_All)("CloneObject", CloneObject)("ScrollContent", ScrollContent)
+     ("btnContinue", btnContinue)("ScrollParent", ScrollParent)("badges", badges);
+    b("OnButtonLanguageItemClick", &ChangeLanguageFromSetting::OnButtonLanguageItemClick)("OnContinueButtonClick", &ChangeLanguageFromSetting::OnContinueButtonClick)
+     ("onCloseBtn", &ChangeLanguageFromSetting::onCloseBtn);
+}
+
+void ChangeLanguageFromSetting::WhenEnabled()
+{
+    gameInputController::instance->EnableInput();
+    Prefs::Set("ShowChangeLanguageButtonHelp_1", 2);
+    Listen(AssetBundleManager::OnDownloadAssetBundle, [this](std::shared_ptr<Pack> pack) {
+        if (pack && chosen != "EN" && pack->Name() == LocaleManager::GetAssetBundleNameFromCountryCode(chosen)) Close();
+    });
+}
+
+void ChangeLanguageFromSetting::AtFirstFrame()
+{
+    FillLanguagesButtons();
+    SetSelectedItem(LocaleManager::Code());
+}
+
+// ---- the list
+
+void ChangeLanguageFromSetting::FillLanguagesButtons()
+{
+    auto country = Capitals(Device::Country());
+    std::vector<std::pair<int, const Locale*>> ranked;
+    std::vector<const Locale*> spokenHere, others;
+    for (auto& locale : LocaleManager::Instance->locales) {
+        auto region = std::find_if(locale.regionData.begin(), locale.regionData.end(), [&](auto& r) { return Capitals(r.regionId) == country; });
+        if (region == locale.regionData.end()) others.push_back(&locale);
+        else ranked.push_back({region->langaugeOrder, &locale});
+    }
+    std::stable_sort(ranked.begin(), ranked.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    for (auto& [order, locale] : ranked) spokenHere.push_back(locale);
+    std::stable_sort(others.begin(), others.end(), [](auto* a, auto* b) { return a->languageName < b->languageName; });
+    if (LocaleManager::Code() != "EN" && !spokenHere.empty())
+        std::stable_partition(others.begin(), others.end(), [](auto* locale) { return locale->languageLocale == "EN"; });
+
+    bool hasGroups = !spokenHere.empty();
+    title_filtered->object->Show(hasGroups), title_All->object->Show(hasGroups);
+    float top = hasGroups ? AddGroup(title_filtered->object, spokenHere, 0) : 0;
+    ScrollContent->size.y = AddGroup(hasGroups ? title_All->object : Ref<Object>(), others, top) + 60;      // free of the button
+}
+
+/// Answers with the lower edge.
+float ChangeLanguageFromSetting::AddGroup(Ref<Object> title, const std::vector<const Locale*>& languages, float top)
+{
+    float row = top + (title ? 106 : 70);
+    if (title) title->position = {-306, -(top + 32)};
+    for (size_t i = 0; i < languages.size(); ++i) GenerateLanguageBlock(*languages[i], {float(int(i % 3) - 1) * 306, -(row + float(i / 3) * 106)});
+    return row + float((languages.size() - 1) / 3) * 106 + 44;
+}
+
+/// The letter by which its readers know it; the others have the first one of their name.
+static std::string LetterOf(const Locale& locale)
+{
+    static const std::map<std::string, std::string> letters = {
+        {"EN", "A"}, {"HI", "अ"}, {"PA", "ਅ"}, {"BN", "অ"}, {"TA", "அ"}, {"TE", "అ"}, {"KN", "ಅ"}, {"ML", "അ"}, {"OR", "ଅ"}, {"GU", "અ"}, {"UR", "ا"}, {"FA", "ف"},
+        {"AR", "ع"}, {"TR", "Ş"}, {"RU", "Я"}, {"UK", "Ї"}, {"BG", "Ж"}, {"SR", "Ђ"}, {"HR", "Đ"}, {"SK", "Ľ"}, {"CS", "Ř"}, {"PL", "Ł"}, {"LT", "Ė"}, {"FI", "Ä"}, {"SV", "Å"},
+        {"NO", "Ø"}, {"NL", "IJ"}, {"DE", "ß"}, {"FR", "É"}, {"ES", "Ñ"}, {"CA", "Ç"}, {"PT", "Ã"}, {"IT", "È"}, {"RO", "Ș"}, {"HU", "Ő"}, {"EL", "Ω"}, {"AF", "Ê"}, {"SW", "J"},
+        {"IN", "I"}, {"FIL", "K"}, {"VI", "Ư"}, {"TH", "ก"}, {"JA", "あ"}, {"ZHsi", "中"}, {"ZHtr", "國"}};
+    auto known = letters.find(locale.languageLocale);
+    return known != letters.end() ? known->second : ToUtf8(ToUtf32(locale.languageTitle).substr(0, 1));
+}
+
+void ChangeLanguageFromSetting::GenerateLanguageBlock(const Locale& locale, Vec3 place)
+{
+    auto& code = locale.languageLocale;
+    auto& item = Copy(*CloneObject, *ScrollContent);
+    item.name = code;
+    item.position = place;
+    item.Get<Image>("Badge")->sprite = badges[items.size() % badges.size()];
+    WriteWordsIn(code, *item.Get<Text>("Badge/Letter"), LetterOf(locale));
+    WriteWordsIn(code, *item.Get<Text>("Text_Main"), locale.languageTitle);
+    WriteWordsIn("EN", *item.Get<Text>("Text_Sub"), locale.languageName);
+    item.Show();
+    items.push_back(item);
+}
+
+/// The frame speaks the chosen language, too.
+void ChangeLanguageFromSetting::SetSelectedItem(const std::string& code)
+{
+    chosen = code;
+    auto& languages = *LocaleManager::Instance;
+    auto write = [&](Text& text, const std::string& id) { WriteWordsIn(code, text, languages.GetTextFromIDByLocaleCode(id, code)); };
+    write(*Title, "txtSelectLanguage");
+    write(*title_filtered, Capitals(Device::Country()) == "IN" ? "title_IndianLanguages" : "txt_SuggestedLanguages");
+    write(*title_All, "title_OtherLanguages");
+    WriteWordsIn(code, *btnContinue->Get<Text>("Text"), languages.GetTextFromIDByLocaleCode("txt_ContinueIn", code), languages.GetLocaleFromCode(code)->languageTitle);
+    for (auto& item : items) {
+        bool on = item->name == code;
+        item->Find("On")->Show(on), item->Find("Selected")->Show(on);
+        item->Get<Text>("Text_Main")->color = on ? Color{0.54f, 0.29f, 0} : Color{0.25f, 0.18f, 0.63f};
+    }
+}
+
+void ChangeLanguageFromSetting::OnButtonLanguageItemClick(Ref<Object> item)
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return;
+    gamePlaySound::Click();
+    SetSelectedItem(item->name);
+}
+
+// ---- going on
+
+void ChangeLanguageFromSetting::OnContinueButtonClick(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [this] { Continue(); });
+}
+
+void ChangeLanguageFromSetting::Continue()
+{
+    auto& packs = *AssetBundleManager::Instance;
+    auto pack = LocaleManager::GetAssetBundleNameFromCountryCode(chosen);
+    if (chosen == LocaleManager::Code() && (chosen == "EN" || packs.isBundleContains(pack))) return Leave();
+    if (chosen == "EN") return packs.Run(packs.LoadEnglishBundle()), Leave();
+    bool isReachable = packs.isBundleContains(pack) || Delivery::IsHere(pack) || AllInOneAssetBundleManager::Instance->IsInternetAvailable();
+    if (!isReachable) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
+    DownloadingLanguage::Choose(chosen);
+}
+
+void ChangeLanguageFromSetting::onCloseBtn(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [this] { Leave(); });
+}
+
+void ChangeLanguageFromSetting::Leave()
+{
+    Close();
+    SelectLangugaeFromSystemLangaugeController::Instance->SetPrefsForSelectLanguageFlow();
+}
+
+void ChangeLanguageFromSetting::Close()
+{
+    StackManager::Instance->TakeOut(object);
+    StackManager::Instance->EventFireForScreenChange();
+    object->Destroy();
+}
