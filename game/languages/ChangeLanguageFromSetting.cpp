@@ -65,9 +65,10 @@ void ChangeLanguageFromSetting::FillLanguagesButtons()
         std::stable_partition(others.begin(), others.end(), [](auto* locale) { return locale->languageLocale == "EN"; });
 
     bool hasGroups = !spokenHere.empty();
-    title_filtered->object->Show(hasGroups), title_All->object->Show(hasGroups);
-    float top = hasGroups ? AddGroup(title_filtered->object, spokenHere, 0) : 0;
-    ScrollContent->size.y = AddGroup(hasGroups ? title_All->object : Ref<Object>(), others, top) + 60;      // free of the button
+    Ref<Object> near = title_filtered->object->Parent(), all = title_All->object->Parent();
+    near->Show(hasGroups), all->Show(hasGroups);
+    float top = hasGroups ? AddGroup(near, spokenHere, 0) : 0;
+    ScrollContent->size.y = AddGroup(hasGroups ? all : Ref<Object>(), others, top) + 60;      // free of the button
 }
 
 /// Answers with the lower edge.
