@@ -70,6 +70,7 @@ struct Writer : ChildAtHome {
     }
     void WriteNumber(float wobble = 0)
     {
+        REQUIRE(WaitsFor("NewRoot-0"));                       // a surprise may have come between two numbers
         for (int i = 0; Digit(i); ++i) Write(*Digit(i), wobble);
         REQUIRE(WaitsFor("NextButton"));
         world->Play(1);
