@@ -35,7 +35,8 @@ void StackManager::OnBackButtonPressed(bool ignoreTouch, bool fromCloseBar)
 /// Answers with the screen that is to be announced: the one on which the rule worked, or the one that shows again.
 Ref<Object> StackManager::GoBack(Object& screen, bool fromCloseBar)
 {
-    if (Modes().contains(screen.name)) {
+    auto rule = Rules().find(screen.name);
+    if (Modes().contains(screen.name) && (fromCloseBar || rule == Rules().end())) {
         fromCloseBar ? LeaveMode(true) : Warn();
         return screen;
     }
@@ -48,7 +49,7 @@ Ref<Object> StackManager::GoBack(Object& screen, bool fromCloseBar)
         screen.Destroy(0.2f);
         return screen;
     }
-    if (auto rule = Rules().find(screen.name); rule != Rules().end()) return rule->second(*this, screen);
+    if (rule != Rules().end()) return rule->second(*this, screen);
     PopScreeen();
     screen.Destroy();
     auto next = PeekScreen();

@@ -279,7 +279,7 @@ def figure_parts(figure, unit):
 
 
 FRIENDS = "pombo", "zuli", "mipsy", "dravo"
-FAMILY = "father", "mother"
+FAMILY = "father", "mother", "baby", "cat"
 COMPANIONS = "bee", "dog", "butterfly", "rabbit"
 FRIEND_UNIT, COMPANION_UNIT = .62, .38              # canvas units a figure's unit takes where it stands largest
 

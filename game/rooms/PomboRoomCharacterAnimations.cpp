@@ -1,0 +1,95 @@
+#include "game/rooms/PomboRoomCharacterAnimations.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/rooms/PomboRoomRewamp.h"
+#include "kit/files/prefs.h"
+
+REGISTER(PomboRoomCharacterAnimations)
+
+static const std::string touches = "Intro/Pombo_Room_Touch/";
+
+float PomboRoomCharacterAnimations::Do(const std::string& clip, bool loops)
+{
+    PomboCCSkelton->Play(clip, loops);
+    if (!loops) PomboCCSkelton->Queue("idle", true);
+    return Skeleton::LengthOf(clip);
+}
+
+Routine PomboRoomCharacterAnimations::Say(std::string clip, std::string line)
+{
+    float seconds = Do(clip);
+    if (LocaleManager::Code() == "EN") {
+        auto words = AssetBundleManager::LoadModeSpecificAudio(line, AssetBundleManager::PomboRoomRevampBundle);
+        PlayBeside(*this, words);
+        PomboCCSkelton->Speak(words);
+        seconds = std::max(seconds, words.seconds);
+    }
+    co_await Seconds(seconds);
+}
+
+void PomboRoomCharacterAnimations::BeQuiet()
+{
+    StopRoutines();
+    object->Get<SoundSource>()->Stop();
+    PomboCCSkelton->Speak({});
+}
+
+/// After the first idle round he says who he is; later he wonders, waves, and asks for his name.
+void PomboRoomCharacterAnimations::AtFirstFrame()
+{
+    Listen(PomboCCSkelton->Ended, [this](std::string clip) {
+        if (clip != "idle") return;
+        auto room = object->Above<PomboRoomRewamp>();
+        ++PomboIdleAnimCounter;
+        if (!ButtonsClickble || room->PomboState != PresentRoom::PomboRoom) return;
+        if (PomboIdleAnimCounter == 1) Run(Say(touches + "Po_Hi_I'm_Pombo", "hi_im_pombo"));
+        if (PomboIdleAnimCounter == 5) Do(touches + "Po_Wondering");
+        if (PomboIdleAnimCounter == 8) Run(Say(touches + "Po_Hi", "hi"));
+        if (PomboIdleAnimCounter == 11 && !std::exchange(IsIdealAnimationCompete, true)) Run(Greet());
+    });
+}
+
+Routine PomboRoomCharacterAnimations::Greet()
+{
+    co_await Say("point_side", "DoyouRemeber");
+    co_await Say("present", "IamPombo");
+}
+
+// ---- a touch
+
+static bool EndsWith(const std::vector<std::string>& played, std::initializer_list<std::string_view> ways, size_t times)
+{
+    return played.size() >= times && std::all_of(played.end() - long(times), played.end(), [&](auto& way) { return std::ranges::find(ways, way) != ways.end(); });
+}
+
+std::string PomboRoomCharacterAnimations::Reaction(const std::string& area)
+{
+    auto& played = lstPlayedAnim;
+    if (area.starts_with("Ray_Face")) return EndsWith(played, {"Touch_Face_Left", "Touch_Face_Right", "Touch_Face_Mid"}, 3) ? "Touch_Face_Fun" : "Touch" + area.substr(3);
+    if (area == "Ray_Left_Hand") return EndsWith(played, {"Touch_Left_Hand"}, 3) ? "Saying_No_1" : "Touch_Left_Hand";
+    if (area == "Ray_Right_Hand") return EndsWith(played, {"Touch_Right_Hand"}, 3) ? "Saying_No" : "Touch_Right_Hand";
+    if (area == "Ray_Left_Leg") return EndsWith(played, {"Touch_Left_Leg"}, 3) ? "Touch_Left_Leg_Jump" : EndsWith(played, {"Touch_Left_Leg_Jump"}, 1) ? "Touch_left_Leg2" : "Touch_Left_Leg";
+    if (area == "Ray_Right_Leg") return EndsWith(played, {"Touch_Right_Leg"}, 3) ? "Touch_Right_Leg_Jump" : EndsWith(played, {"Touch_Right_Leg_Jump"}, 1) ? "Touch_Right_Leg2" : "Touch_Right_Leg";
+    if (EndsWith(played, {"Touch_Tummy1"}, 1)) return "Touch_Tummy4";
+    if (EndsWith(played, {"Touch_Tummy4"}, 1)) return Random(2) ? "Touch_Tummy3" : "Saying_No_2";
+    return "Touch_Tummy1";
+}
+
+void PomboRoomCharacterAnimations::OnTap(Pointer& finger)
+{
+    static const std::map<std::string, float> longer = {{"Touch_Face_Fun", 2.6f}, {"Saying_No", 0.8f}, {"Saying_No_1", 0.8f}, {"Touch_left_Leg2", 2.5f}, {"Touch_Right_Leg2", 2.5f},
+        {"Touch_Tummy3", 1.5f}, {"Saying_No_2", 1.5f}};
+    auto& gate = *gameInputController::instance;
+    auto room = object->Above<PomboRoomRewamp>();
+    if (!gate.canInput || !ButtonsClickble || !finger.hit) return;
+    if (auto next = room->Side()) return next->OnChacterButtonClick("Pombo");
+    BeQuiet();
+    Prefs::Set("PomboTouch", 1);
+    auto way = lstPlayedAnim.emplace_back(Reaction(finger.hit->name));
+    if (auto block = longer.find(way); block != longer.end()) gate.DisableInputForDelay(block->second);
+    PomboIdleAnimCounter = 1;
+    Do(touches + way);
+    PlayBeside(*this, AssetBundleManager::LoadModeSpecificAudio(way, AssetBundleManager::PomboRoomRevampBundle));
+}

@@ -1,0 +1,211 @@
+#include "game/rooms/PomboRoomRewamp.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/LoadingScreen_CC.h"
+#include "kit/files/prefs.h"
+
+REGISTER(PomboRoomRewamp)
+REGISTER(PomboRoomButton)
+
+static const bool hangs = GameRow::Add({.tile = "PomboRoomBtn", .press = "OnPomboRoom", .screen = "PomboRoomRewamp", .location = "PomboRoomRewamp", .pack = "pomboroomrewamp",
+    .openedKey = "PomboRoomOpen", .parentsKey = "IsPomboRoom"});
+static const bool closes = BackRule::Add("PomboRoomRewamp", [](StackManager&, Object& room) {
+    room.Get<PomboRoomRewamp>()->OnCloseButtonPressed();
+    return Ref(room);
+});
+
+static constexpr float apart = 1422, walk = 3.8f, longWalk = 7.1f;
+
+void PomboRoomRewamp::Bind(Binder& b)
+{
+    b("Content", Content)("bar", bar)("close", close)("pombo", pombo)("family", family)("friends", friends)("music", music)("HappyWalk", HappyWalk)("AppearSound", AppearSound)
+     ("DanceSound", DanceSound)("MonkeyjumpSound", MonkeyjumpSound)("LaughSound", LaughSound)
+     ("OnClickOfFamilyButton", &PomboRoomRewamp::OnClickOfFamilyButton)
+     ("OnClickOfFriendsButton", &PomboRoomRewamp::OnClickOfFriendsButton)
+     ("OnClickOfPomboButton", &PomboRoomRewamp::OnClickOfPomboButton)
+     ("OnClose", &PomboRoomRewamp::OnClose)("OnMusicInstruMentCalled", &PomboRoomRewamp::OnMusicInstruMentCalled)
+     ("OnClickOfDanceButton", &PomboRoomRewamp::OnClickOfDanceButton)("OnMonkeyTouched", &PomboRoomRewamp::OnMonkeyTouched);
+}
+
+void PomboRoomRewamp::AtFirstFrame() { BgmusicChange::instance->PlayFor(*this, music); }
+
+// ---- from room to room
+
+bool PomboRoomRewamp::IsBusy() const { return !pombo->ButtonsClickble || !isHere || friends->IsDancing(); }
+
+void PomboRoomRewamp::OnSign(Ref<Object> sign, PresentRoom room)
+{
+    if (!gameInputController::instance->canInput || IsBusy()) return;
+    gamePlaySound::Click();
+    GameUIController::Instance().Object_Scale_Animation(sign);
+    GoTo(room);
+}
+
+void PomboRoomRewamp::OnClose()
+{
+    if (!gameInputController::instance->canInput || IsBusy()) return;
+    gamePlaySound::Click();
+    OnCloseButtonPressed();
+}
+
+void PomboRoomRewamp::OnCloseButtonPressed()
+{
+    if (IsBusy() || LoadingScreen_CC::IsShowing()) return;
+    if (PomboState == PresentRoom::PomboRoom) return CloseMode();
+    GoTo(PresentRoom::PomboRoom);
+}
+
+/// He runs ahead, and the rooms follow him.
+void PomboRoomRewamp::GoTo(PresentRoom room)
+{
+    static constexpr float places[] = {0, -apart - 300, apart + 300}, rooms[] = {0, apart, -apart};
+    float way = places[int(room)] - places[int(PomboState)];
+    bool isLong = room != PresentRoom::PomboRoom && PomboState != PresentRoom::PomboRoom, isHome = room == PresentRoom::PomboRoom;
+    float seconds = isLong ? longWalk : walk;
+    isHere = false;
+    pombo->BeQuiet();
+    if (auto left = Side()) left->Leave();
+    else Move(bar, {Same, -100}, 0.4f).By(InBack);
+    gameInputController::instance->DisableInputForDelay(seconds + 0.3f);
+    BgMusicController::_instance->playAudioLoop(HappyWalk, BgMusicController::_SFX);
+
+    auto& figure = *pombo->PomboCCSkelton;
+    figure.speed = std::abs(way) / seconds / (Skeleton::TravelOf("run") * pombo->object->scale.y);
+    figure.Play(way > 0 ? "run" : "run/left", true);
+    PomboState = room;
+    if (auto next = Side()) next->Enter(seconds);
+    Scale(pombo->object, Vec3{1, 1, 1} * (isHome ? 0.433f : 0.4f), seconds).By(Linear);
+    Move(Content, {rooms[int(room)], Same}, seconds).By(InOutSine);
+    Move(pombo->object, {places[int(room)], Same}, seconds).By(InOutSine).Then([this] { Arrive(); });
+}
+
+void PomboRoomRewamp::Arrive()
+{
+    BgMusicController::_instance->stopAudioLoop(BgMusicController::_SFX);
+    pombo->PomboCCSkelton->speed = 1;
+    pombo->Do("settle");
+    isHere = true;
+    if (PomboState == PresentRoom::PomboRoom) Move(bar, {Same, 54}, 0.5f).By(OutBack);
+}
+
+void PomboRoomRewamp::WhenTouched()
+{
+    if (auto next = Side()) next->WhenTouched();
+}
+
+// ---- he plays
+
+namespace {
+
+struct Toy {
+    const char* clip;
+    float seconds;                                          // until it is back in its place
+    Vec3 held;                                              // on his figure
+    float turn, size;
+};
+
+}
+
+void PomboRoomRewamp::OnMusicInstruMentCalled(Ref<Object> toy)
+{
+    if (!gameInputController::instance->canInput || IsBusy()) return;
+    gamePlaySound::Click();
+    pombo->BeQuiet();
+    pombo->ButtonsClickble = false;
+    Run(PlayWith(toy));
+}
+
+/// It hops out of its well into his hands, and drops in again later.
+Routine PomboRoomRewamp::PlayWith(Ref<Object> toy)
+{
+    static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 6.4f, {40, 372}, 50, 1.9f}}, {"Whistle", {"blow", 1.9f, {30, 384}, 0, 1.5f}}, {"Bugal", {"blow", 2.4f, {70, 372}, 0, 2}},
+        {"Trumpet", {"blow", 3.4f, {70, 372}, 0, 2}}, {"Sexophone", {"blow", 3.4f, {50, 330}, 0, 2.1f}}, {"Balls", {"juggle", 4.8f, {0, 300}, 0, 0.1f}}};
+    auto& [clip, seconds, held, turn, size] = toys.at(toy->name);
+    auto figure = pombo->PomboCCSkelton;
+    GameUIController::Instance().Object_Scale_Animation(toy);
+    co_await Seconds(0.3f);
+
+    Object& hand = *pombo->object->Find("Held");
+    hand.Get<Image>()->sprite = toy->Get<Image>()->sprite;
+    hand.SetWorldPosition(toy->WorldPosition());
+    hand.rotation.z = 0;
+    hand.scale = Vec3{1, 1, 1} * (1 / pombo->object->scale.y);
+    hand.Show(), toy->Hide();
+    Rotate(hand, {0, 0, turn}, 0.3f).By(OutQuad);
+    Scale(hand, Vec3{1, 1, 1} * size, 0.3f).By(OutQuad);
+    co_await Move(hand, held, 0.3f).By(OutBack);
+
+    if (size < 1) hand.Hide();
+    figure->Play(clip, true);
+    PlayBeside(*this, toy->Get<SoundSource>()->clip);
+    co_await Seconds(seconds);
+
+    pombo->object->Find("Held")->Hide();
+    figure->Play("settle");
+    figure->Queue("idle", true);
+    toy->Show();
+    Create("Effects/StarBurst", *toy).Destroy(2);
+    PlayBeside(*this, AppearSound);
+    Vec3 home = toy->position;
+    toy->position.y += 60;
+    Move(toy, home, 0.4f).By(OutBounce);
+    pombo->ButtonsClickble = true;
+}
+
+void PomboRoomRewamp::OnClickOfDanceButton(Ref<Object> radio)
+{
+    static constexpr const char* dances[] = {"dance_hips", "dance_kick", "dance_penguin", "dance_roll", "dance_jump"};
+    if (!gameInputController::instance->canInput || IsBusy()) return;
+    gamePlaySound::Click();
+    GameUIController::Instance().Object_Scale_Animation(radio);
+    pombo->BeQuiet();
+    Run(Dance(dances[Random(5)], radio));
+}
+
+Routine PomboRoomRewamp::Dance(std::string dance, Ref<Object> radio)
+{
+    pombo->ButtonsClickble = false;
+    BgmusicChange::instance->PlayFor(*pombo, DanceSound);
+    pombo->PomboCCSkelton->Play(dance, true);
+    for (int beat = 0; beat < 16; ++beat) {
+        Punch(radio, &Object::scale, {0.07f, -0.07f}, 0.4f, 2);
+        co_await Seconds(Skeleton::LengthOf(dance) / 8);
+    }
+    BgmusicChange::instance->EndFor(*pombo);
+    pombo->Do("proud");
+    pombo->ButtonsClickble = true;
+}
+
+/// The monkey jumps, and he laughs, each time in another way.
+void PomboRoomRewamp::OnMonkeyTouched(Ref<Object> monkey)
+{
+    static constexpr const char* laughs[] = {"fall", "laugh", "point_side", "burp"};
+    if (!gameInputController::instance->canInput || IsBusy()) return;
+    gameInputController::instance->DisableInputForDelay(1);
+    pombo->BeQuiet();
+    PlayBeside(*this, MonkeyjumpSound);
+    Vec3 home = monkey->position;
+    Sequence(monkey).Next(Move(monkey, home + Vec3{0, 46}, 0.18f).By(OutQuad)).Next(Move(monkey, home, 0.4f).By(OutBounce));
+    CallAfter(0.5f, [this] {
+        pombo->Do(laughs[NewAnimNumber++ % 4]);
+        PlayBeside(*this, LaughSound);
+    });
+}
+
+// ---- the button on the home
+
+void PomboRoomButton::WhenEnabled()
+{
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) { ShowMark(); });
+    ShowMark();
+}
+
+void PomboRoomButton::ShowMark() { marks->Show(Prefs::GetInt("PomboRoomOpen") != 2); }
+
+void PomboRoomButton::OnPomboRoomPressed()
+{
+    GameUIController::Instance().Press(object, 0, [] { GameRow::With(&GameRow::screen, "PomboRoomRewamp")->Open(); });
+}

@@ -1,0 +1,231 @@
+#include "game/rooms/SideRoom.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/rooms/PomboRoomRewamp.h"
+
+REGISTER(FamilyRoomAnimations)
+REGISTER(FreindsRoomAnimations)
+
+namespace {
+
+struct Line { const char *clip, *words; };
+
+}
+
+/// What each has to say, in turn.
+static const std::vector<Line>& LinesOf(const std::string& who, bool amongFriends)
+{
+    static const std::map<std::string, std::vector<Line>> lines = {
+        {"Father", {{"talk_a", "FatherSelfIntro1"}, {"jump", "FatherSelfIntro2"}}}, {"Mother", {{"talk_b", "MotherSelfIntro1"}, {"present", "MotherSelfIntro2"}}},
+        {"Baby", {{"sit", "BabySelfIntro"}}}, {"Zuli", {{"dance_pose", "ZuliSelfIntro"}}}, {"Mipsy", {{"wave", "Hey"}, {"present", "MipsySelfIntro"}}},
+        {"Dravo", {{"wave", "Dravo_Hello"}, {"laugh", "DravoSelfIntro"}}}};
+    static const std::vector<Line> atFamily = {{"present", "PomboInFamilyRoom1"}, {"talk_b", "PomboInFamilyRoom2"}}, atFriends = {{"cheer", "PomboInFriendsRoom1"}, {"talk_b", "PomboInFriendsRoom2"}};
+    return who != "Pombo" ? lines.at(who) : amongFriends ? atFriends : atFamily;
+}
+
+void SideRoom::Bind(Binder& b)
+{
+    b("bar", bar)("people", people)("photo", photo)("photoLine", photoLine)("OnChacterButtonClick", &SideRoom::OnChacterButtonClick)("OnClickonPhotoFrame", &SideRoom::OnClickonPhotoFrame);
+}
+
+PomboRoomCharacterAnimations& SideRoom::Pombo() const { return *object->Above<PomboRoomRewamp>()->Pombo(); }
+
+Ref<Skeleton> SideRoom::Figure(const std::string& who) const
+{
+    for (auto& one : people)
+        if (one->object->name == who) return one;
+    return Pombo().PomboCCSkelton;
+}
+
+// ---- somebody does something
+
+void SideRoom::Play(const std::string& who, const std::string& clip)
+{
+    auto figure = Figure(who);
+    figure->Play(clip);
+    figure->Queue(figure->clip, true);
+    if (clip == figure->clip) Punch(figure->object, &Object::scale, {0.03f, 0.05f}, 0.7f, 4);
+}
+
+void SideRoom::Rest(const std::string& who)
+{
+    auto figure = Figure(who);
+    figure->Play(figure->clip, true);
+    figure->Speak({});
+}
+
+Routine SideRoom::Say(std::string who, std::string clip, std::string line)
+{
+    Play(who, clip);
+    float seconds = Skeleton::LengthOf(clip);
+    if (LocaleManager::Code() == "EN") {
+        auto words = AssetBundleManager::LoadModeSpecificAudio(line, AssetBundleManager::PomboRoomRevampBundle);
+        PlayBeside(*this, words);
+        Figure(who)->Speak(words);
+        seconds = std::max(std::min(seconds, 2.6f), words.seconds);
+    }
+    co_await Seconds(std::min(seconds, 4.5f));
+}
+
+Routine SideRoom::SayNext(std::string who)
+{
+    auto& lines = LinesOf(who, dynamic_cast<FreindsRoomAnimations*>(this));
+    auto& line = lines[said[who]++ % lines.size()];
+    co_await Say(who, line.clip, line.words);
+}
+
+// ---- he comes, and goes
+
+void SideRoom::Enter(float walk) { Run(Begin(walk)); }
+
+Routine SideRoom::Begin(float walk)
+{
+    isIntroducing = true;
+    co_await Seconds(walk);
+    isHere = true;
+    Move(bar, {Same, 48}, 0.5f).By(OutBack);
+    co_await Introduce();
+    isIntroducing = false;
+    Run(Turns(1));
+}
+
+void SideRoom::Leave()
+{
+    Quiet();
+    isHere = false;
+    Move(bar, {Same, -110}, 0.4f).By(InBack);
+}
+
+/// Everybody is himself again.
+void SideRoom::Quiet()
+{
+    StopRoutines();
+    isIntroducing = false;
+    object->Get<SoundSource>()->Stop();
+    Reset();
+    for (auto& one : people) Rest(one->object->name);
+    if (isHere) Rest("Pombo");
+}
+
+// ---- and in between
+
+Routine SideRoom::Turns(float after)
+{
+    co_await Seconds(after);
+    for (;;) {
+        co_await Seconds(10);
+        co_await SetIDleAnimation();
+        co_await Seconds(3);
+    }
+}
+
+/// While he shows everybody, things only answer.
+void SideRoom::WhenTouched()
+{
+    if (isIntroducing || IsDancing()) return;
+    Quiet();
+    Run(Turns(2));
+}
+
+void SideRoom::OnChacterButtonClick(const std::string& name)
+{
+    if (!isHere || IsDancing()) return;
+    Quiet();
+    Run(Answer(name));
+}
+
+Routine SideRoom::Answer(std::string who)
+{
+    co_await SayNext(who);
+    Run(Turns(1));
+}
+
+void SideRoom::OnClickonPhotoFrame(const std::string& seen)
+{
+    if (seen != photo || isIntroducing) return;
+    StopRoutines();
+    Run(Remember());
+}
+
+Routine SideRoom::Remember()
+{
+    co_await Say("Pombo", "talk_b", photoLine);
+    Run(Turns(2));
+}
+
+// ---- the family
+
+Routine FamilyRoomAnimations::Introduce()
+{
+    co_await Say("Pombo", "present", "FamilyIntro");
+    static constexpr const char* all[][3] = {{"Father", "proud", "FatherIntro"}, {"Mother", "wave", "MotherIntro"}, {"Baby", "sit", "BabyIntro"}};
+    for (auto& [who, clip, line] : all) {
+        Play(who, clip);
+        co_await Say("Pombo", "point_side/left", line);
+    }
+}
+
+Routine FamilyRoomAnimations::SetIDleAnimation()
+{
+    static constexpr const char* turns[] = {"Baby", "Father", "Mother"};
+    co_await SayNext(turns[randint++ % 3]);
+}
+
+// ---- the friends
+
+/// Either he tells their names, or what they like. Dravo may be hiding, and comes running.
+Routine FreindsRoomAnimations::Introduce()
+{
+    static constexpr const char* names[][3] = {{"Zuli", "wave", "ZulitheRabbit"}, {"Mipsy", "wave", "MipsytheCat"}, {"Dravo", "wave", "DravotheBear"}};
+    static constexpr const char* likes[][3] = {{"Mipsy", "present", "MipsyIntro"}, {"Zuli", "dance_pose", "ZuliIntro"}};
+    if (Random(2)) {
+        for (auto& [who, clip, line] : names) {
+            Play(who, clip);
+            co_await Say("Pombo", "point_side", line);
+        }
+        for (auto who : {"Zuli", "Mipsy", "Dravo"}) Play(who, "cheer");
+        co_await Say("Pombo", "present", "MyNameisPombo");
+        co_return;
+    }
+    auto dravo = Figure("Dravo")->object;
+    bool isHiding = Random(2);
+    if (isHiding) Move(dravo, {900, Same}, 0.5f).By(InBack);
+    co_await Say("Pombo", "present", "FriendsRoomIntro1");
+    for (auto& [who, clip, line] : likes) {
+        Play(who, clip);
+        co_await Say("Pombo", "point_side", line);
+    }
+    if (isHiding) {
+        for (auto who : {"Zuli", "Mipsy"}) Play(who, "wonder");
+        co_await Say("Pombo", "wonder", "DravoIntro1");
+        Figure("Dravo")->Play("run/left", true);
+        co_await Move(dravo, {296, Same}, 0.9f).By(OutQuad);
+    }
+    Play("Dravo", "laugh");
+    co_await Say("Pombo", "point_side", "DravoIntro2");
+    co_await Say("Pombo", "laugh", "TheyareMyBestFriends");
+}
+
+/// All four together. Nobody leaves before it is over.
+Routine FreindsRoomAnimations::SetIDleAnimation()
+{
+    static constexpr const char* dances[][2] = {{"dance_hips", "HeyLetsDance"}, {"dance_penguin", "LetsDanceTogether"}, {"dance_jump", "HeyLetsDance"}};
+    auto& [dance, line] = dances[AnimationNumber++ % 3];
+    isDancing = true;
+    co_await Say("Pombo", "cheer", line);
+    BgmusicChange::instance->PlayFor(*this, DanceLoopSound);
+    for (auto who : {"Pombo", "Zuli", "Mipsy", "Dravo"}) Figure(who)->Play(dance, true);
+    co_await Seconds(2 * Skeleton::LengthOf(dance));
+    for (auto who : {"Pombo", "Zuli", "Mipsy", "Dravo"}) Play(who, "proud");
+    Reset();
+}
+
+void FreindsRoomAnimations::Reset()
+{
+    if (isDancing) BgmusicChange::instance->EndFor(*this);
+    isDancing = false;
+    auto dravo = Figure("Dravo")->object;
+    if (dravo->position.x > 300) Move(dravo, {296, Same}, 0.3f).By(OutQuad);
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "game/rooms/PomboRoomCharacterAnimations.h"
+
+/// A room next door. Pombo shows everybody who lives there; then each of them answers a touch, and speaks up when nobody does
+/// anything for a while.
+class SideRoom : public Component {
+public:
+    /// Pombo is on his way, and will be here in so many seconds.
+    void Enter(float walk);
+    void Leave();
+    /// Somebody is tapped, or a thing.
+    void OnChacterButtonClick(const std::string& name);
+    void WhenTouched();
+    virtual bool IsDancing() const { return false; }
+
+protected:
+    void Bind(Binder& b) override;
+
+    virtual Routine Introduce() = 0;
+    virtual Routine SetIDleAnimation() = 0;                 // when nobody has done anything for a while
+    virtual void Reset() {}                                 // whatever is under way has ended
+
+    /// Somebody says a line, in English only, and shows it; then he is himself again.
+    Routine Say(std::string who, std::string clip, std::string line);
+    void Play(const std::string& who, const std::string& clip);
+    void Rest(const std::string& who);
+    Ref<Skeleton> Figure(const std::string& who) const;
+    /// The next of what somebody has to say.
+    Routine SayNext(std::string who);
+
+    PomboRoomCharacterAnimations& Pombo() const;
+
+private:
+    Routine Begin(float walk);
+    Routine Turns(float after);
+    Routine Answer(std::string who);
+    void Quiet();
+    void OnClickonPhotoFrame(const std::string& seen);
+    Routine Remember();
+
+    Ref<Object> bar;
+    std::vector<Ref<Skeleton>> people;
+    std::string photo, photoLine;                           // he has something to say about this one
+    std::map<std::string, size_t> said;
+    bool isHere = false, isIntroducing = false;
+};
+
+class FamilyRoomAnimations : public SideRoom {
+    Routine Introduce() override;
+    Routine SetIDleAnimation() override;
+
+    int randint = 0;                                        // whose turn it is
+};
+
+class FreindsRoomAnimations : public SideRoom {
+public:
+    bool IsDancing() const override { return isDancing; }
+
+private:
+    void Bind(Binder& b) override { SideRoom::Bind(b), b("DanceLoopSound", DanceLoopSound); }
+    Routine Introduce() override;
+    Routine SetIDleAnimation() override;
+    void Reset() override;
+
+    Clip DanceLoopSound;
+    int AnimationNumber = 0;                                // the next dance
+    bool isDancing = false;
+};
