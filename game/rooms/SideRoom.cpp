@@ -19,7 +19,7 @@ static const std::vector<Line>& LinesOf(const std::string& who, bool amongFriend
 {
     static const std::map<std::string, std::vector<Line>> lines = {
         {"Father", {{"talk_a", "FatherSelfIntro1"}, {"jump", "FatherSelfIntro2"}}}, {"Mother", {{"talk_b", "MotherSelfIntro1"}, {"present", "MotherSelfIntro2"}}},
-        {"Baby", {{"sit", "BabySelfIntro"}}}, {"Zuli", {{"dance_pose", "ZuliSelfIntro"}}}, {"Mipsy", {{"wave", "Hey"}, {"present", "MipsySelfIntro"}}},
+        {"Baby", {{"sit", "BabySelfIntro"}}}, {"Cat", {{"look", "Cat_Meaw"}}}, {"Zuli", {{"dance_pose", "ZuliSelfIntro"}}}, {"Mipsy", {{"wave", "Hey"}, {"present", "MipsySelfIntro"}}},
         {"Dravo", {{"wave", "Dravo_Hello"}, {"laugh", "DravoSelfIntro"}}}};
     static const std::vector<Line> atFamily = {{"present", "PomboInFamilyRoom1"}, {"talk_b", "PomboInFamilyRoom2"}}, atFriends = {{"cheer", "PomboInFriendsRoom1"}, {"talk_b", "PomboInFriendsRoom2"}};
     return who != "Pombo" ? lines.at(who) : amongFriends ? atFriends : atFamily;
@@ -27,7 +27,7 @@ static const std::vector<Line>& LinesOf(const std::string& who, bool amongFriend
 
 void SideRoom::Bind(Binder& b)
 {
-    b("bar", bar)("people", people)("photo", photo)("photoLine", photoLine)("OnChacterButtonClick", &SideRoom::OnChacterButtonClick)("OnClickonPhotoFrame", &SideRoom::OnClickonPhotoFrame);
+    b("bar", bar)("laugh", laugh)("people", people)("photo", photo)("photoLine", photoLine)("OnChacterButtonClick", &SideRoom::OnChacterButtonClick)("OnClickonPhotoFrame", &SideRoom::OnClickonPhotoFrame);
 }
 
 PomboRoomCharacterAnimations& SideRoom::Pombo() const { return *object->Above<PomboRoomRewamp>()->Pombo(); }
@@ -73,6 +73,7 @@ Routine SideRoom::SayNext(std::string who)
 {
     auto& lines = LinesOf(who, dynamic_cast<FreindsRoomAnimations*>(this));
     auto& line = lines[said[who]++ % lines.size()];
+    if (LocaleManager::Code() != "EN") PlayBeside(*this, laugh);
     co_await Say(who, line.clip, line.words);
 }
 

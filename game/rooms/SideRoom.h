@@ -41,6 +41,7 @@ private:
     Ref<Object> bar;
     std::vector<Ref<Skeleton>> people;
     std::string photo, photoLine;                           // he has something to say about this one
+    Clip laugh;                                             // in place of words, where nobody speaks the language
     std::map<std::string, size_t> said;
     bool isHere = false, isIntroducing = false;
 };
