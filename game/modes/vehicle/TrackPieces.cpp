@@ -9,15 +9,16 @@ REGISTER(WheelAnimationController)
 REGISTER(SpeedAniamtion)
 
 static Object& Car() { return *Scene().FindFirst<CarSpeed>()->object; }
+/// He comes with his car, which may be chosen after the track is there.
+static void LetPombo(CarModePomboController::AnimationType act) { Scene().FindFirst<CarModePomboController>()->SpecialAnimation(act); }
 
 // ---- ramp and spring
 
 void JumpManager::WhenEnabled()
 {
     JumpStart->Show(), JumpEnd->Show();
-    auto pombo = Scene().FindFirst<CarModePomboController>();
-    Listen(CarSpeed::RampJumpStart, [this, pombo] { JumpStart->Hide(), pombo->SpecialAnimation(CarModePomboController::Jumping); });
-    Listen(CarSpeed::RampJumpEnd, [this, pombo] { JumpEnd->Hide(), pombo->SpecialAnimation(CarModePomboController::JumpEnding); });
+    Listen(CarSpeed::RampJumpStart, [this] { JumpStart->Hide(), LetPombo(CarModePomboController::Jumping); });
+    Listen(CarSpeed::RampJumpEnd, [this] { JumpEnd->Hide(), LetPombo(CarModePomboController::JumpEnding); });
 }
 
 void JumpManager::EachFrame()
@@ -67,13 +68,12 @@ void WheelAnimationController::Bind(Binder& b)
 void WheelAnimationController::WhenEnabled()
 {
     WheelEnter->Show(), WheelExit->Show();
-    auto pombo = Scene().FindFirst<CarModePomboController>();
-    Listen(CarSpeed::WheelEnter, [this, pombo] {
+    Listen(CarSpeed::WheelEnter, [this] {
         WheelEnter->Hide();
         Car().Get<CarSpeed>()->RideLoop(object->WorldPosition().x, radius);
-        pombo->SpecialAnimation(CarModePomboController::rollercoster);
+        LetPombo(CarModePomboController::rollercoster);
     });
-    Listen(CarSpeed::WheelExit, [this, pombo] { WheelExit->Hide(), pombo->SpecialAnimation(CarModePomboController::rollercosterExit); });
+    Listen(CarSpeed::WheelExit, [this] { WheelExit->Hide(), LetPombo(CarModePomboController::rollercosterExit); });
 }
 
 void WheelAnimationController::EachFrame()
