@@ -1,6 +1,8 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/localisation/LocaleManager.h"
 #include "game/savedata/AudioManager.h"
+#include "kit/motion/skeleton.h"
 
 REGISTER(gamePlaySound)
 REGISTER(BgMusicController)
@@ -37,6 +39,25 @@ void PlayBeside(Component& who, const Clip& clip, float delay)
     if (clip && AudioManager::IsBtnSound) who.Run(PlayOn(who.object->Get<SoundSource>(), clip, delay));
 }
 
+static Routine SayLater(Ref<SoundSource> source, Ref<Skeleton> speaker, Clip words, float delay)
+{
+    co_await PlayOn(source, words, delay);
+    speaker->Speak(words);
+}
+
+void SayBeside(Component& who, Skeleton& speaker, const Clip& words, float delay)
+{
+    if (words && AudioManager::IsBtnSound) who.Run(SayLater(who.object->Get<SoundSource>(), speaker, words, delay));
+}
+
+float SayInEnglish(Component& who, Skeleton& speaker, const std::string& line, const std::string& pack)
+{
+    if (LocaleManager::Code() != "EN") return 0;
+    auto words = AssetBundleManager::LoadModeSpecificAudio(line, pack);
+    SayBeside(who, speaker, words);
+    return words.seconds;
+}
+
 // ---- numbers and things
 
 Clip gamePlaySound::NumberWord(int number)
@@ -45,6 +66,13 @@ Clip gamePlaySound::NumberWord(int number)
         "Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen",
         "Fourteen", "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty"};
     return AssetBundleManager::LoadAudioFromAssetBundle(number >= 0 && number <= 20 ? words[number] : std::to_string(number));
+}
+
+Clip gamePlaySound::PraiseWord()
+{
+    std::vector<std::string> known{"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
+    std::erase_if(known, [](auto& word) { return !AssetBundleManager::CanSay(word); });
+    return known.empty() ? Clip() : AssetBundleManager::LoadAudioFromAssetBundle(known[size_t(Random(int(known.size())))]);
 }
 
 void gamePlaySound::numSound(int number, float delay)

@@ -2,6 +2,8 @@
 #include "kit/kit.h"
 #include "kit/sound/sound.h"
 
+class Skeleton;
+
 /// The short sounds of every screen: clicks, spoken numbers, the names of counted things, a word of encouragement.
 class gamePlaySound : public Component {
 public:
@@ -16,6 +18,7 @@ public:
     void PlayClip(const Clip& clip, float delay = 0);
 
     static Clip NumberWord(int number);
+    static Clip PraiseWord();                               // any that the language has
     void numSound(int number, float delay = 0);
     void soundObject(const std::string& word);              // a second later
     void soundCountObject(const Clip& word);                // the same for the things that are counted now
@@ -35,6 +38,10 @@ private:
 
 /// Plays a clip once on the source beside a component, which can silence it; not while sounds are switched off.
 void PlayBeside(Component& who, const Clip& clip, float delay = 0);
+/// The same for words: the lips of a friend follow them.
+void SayBeside(Component& who, Skeleton& speaker, const Clip& words, float delay = 0);
+/// A line out of a game's pack, where friends speak English only. Answers how long it takes; elsewhere he is silent, and it is 0.
+float SayInEnglish(Component& who, Skeleton& speaker, const std::string& line, const std::string& pack);
 
 /// A source for each kind of sound, for those who want to stop one kind alone.
 class BgMusicController : public Component {

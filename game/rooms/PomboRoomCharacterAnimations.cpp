@@ -2,7 +2,6 @@
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
-#include "game/localisation/LocaleManager.h"
 #include "game/rooms/PomboRoomRewamp.h"
 #include "kit/files/prefs.h"
 
@@ -20,13 +19,7 @@ float PomboRoomCharacterAnimations::Do(const std::string& clip, bool loops)
 Routine PomboRoomCharacterAnimations::Say(std::string clip, std::string line)
 {
     float seconds = Do(clip);
-    if (LocaleManager::Code() == "EN") {
-        auto words = AssetBundleManager::LoadModeSpecificAudio(line, AssetBundleManager::PomboRoomRevampBundle);
-        PlayBeside(*this, words);
-        PomboCCSkelton->Speak(words);
-        seconds = std::max(seconds, words.seconds);
-    }
-    co_await Seconds(seconds);
+    co_await Seconds(std::max(seconds, SayInEnglish(*this, *PomboCCSkelton, line, AssetBundleManager::PomboRoomRevampBundle)));
 }
 
 void PomboRoomCharacterAnimations::BeQuiet()

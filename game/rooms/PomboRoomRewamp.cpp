@@ -36,19 +36,24 @@ void PomboRoomRewamp::AtFirstFrame() { BgmusicChange::instance->PlayFor(*this, m
 
 bool PomboRoomRewamp::IsBusy() const { return !pombo->ButtonsClickble || !isHere || friends->IsDancing(); }
 
+/// Somebody who is free has time for what was pressed, and says no more.
+bool PomboRoomRewamp::Press(Ref<Object> pressed)
+{
+    if (!gameInputController::instance->canInput || IsBusy()) return false;
+    gamePlaySound::Click();
+    GameUIController::Instance().Object_Scale_Animation(pressed);
+    pombo->BeQuiet();
+    return true;
+}
+
 void PomboRoomRewamp::OnSign(Ref<Object> sign, PresentRoom room)
 {
-    if (!gameInputController::instance->canInput || IsBusy()) return;
-    gamePlaySound::Click();
-    GameUIController::Instance().Object_Scale_Animation(sign);
-    GoTo(room);
+    if (Press(sign)) GoTo(room);
 }
 
 void PomboRoomRewamp::OnClose()
 {
-    if (!gameInputController::instance->canInput || IsBusy()) return;
-    gamePlaySound::Click();
-    OnCloseButtonPressed();
+    if (Press(close)) OnCloseButtonPressed();
 }
 
 void PomboRoomRewamp::OnCloseButtonPressed()
@@ -104,16 +109,14 @@ struct Toy {
     const char* clip;
     float seconds;                                          // until it is back in its place
     Vec3 held;                                              // on his figure
-    float turn, size;
+    float turn, size;                                       // size 0: his motion brings it along
 };
 
 }
 
 void PomboRoomRewamp::OnMusicInstruMentCalled(Ref<Object> toy)
 {
-    if (!gameInputController::instance->canInput || IsBusy()) return;
-    gamePlaySound::Click();
-    pombo->BeQuiet();
+    if (!Press(toy)) return;
     pombo->ButtonsClickble = false;
     Run(PlayWith(toy));
 }
@@ -122,10 +125,9 @@ void PomboRoomRewamp::OnMusicInstruMentCalled(Ref<Object> toy)
 Routine PomboRoomRewamp::PlayWith(Ref<Object> toy)
 {
     static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 6.4f, {40, 372}, 50, 1.9f}}, {"Whistle", {"blow", 1.9f, {30, 384}, 0, 1.5f}}, {"Bugal", {"blow", 2.4f, {70, 372}, 0, 2}},
-        {"Trumpet", {"blow", 3.4f, {70, 372}, 0, 2}}, {"Sexophone", {"blow", 3.4f, {50, 330}, 0, 2.1f}}, {"Balls", {"juggle", 4.8f, {0, 300}, 0, 0.1f}}};
+        {"Trumpet", {"blow", 3.4f, {70, 372}, 0, 2}}, {"Sexophone", {"blow", 3.4f, {50, 330}, 0, 2.1f}}, {"Balls", {"juggle", 4.8f, {0, 300}, 0, 0}}};
     auto& [clip, seconds, held, turn, size] = toys.at(toy->name);
     auto figure = pombo->PomboCCSkelton;
-    GameUIController::Instance().Object_Scale_Animation(toy);
     co_await Seconds(0.3f);
 
     Object& hand = *pombo->object->Find("Held");
@@ -138,7 +140,6 @@ Routine PomboRoomRewamp::PlayWith(Ref<Object> toy)
     Scale(hand, Vec3{1, 1, 1} * size, 0.3f).By(OutQuad);
     co_await Move(hand, held, 0.3f).By(OutBack);
 
-    if (size < 1) hand.Hide();
     figure->Play(clip, true);
     PlayBeside(*this, toy->Get<SoundSource>()->clip);
     co_await Seconds(seconds);
@@ -158,11 +159,7 @@ Routine PomboRoomRewamp::PlayWith(Ref<Object> toy)
 void PomboRoomRewamp::OnClickOfDanceButton(Ref<Object> radio)
 {
     static constexpr const char* dances[] = {"dance_hips", "dance_kick", "dance_penguin", "dance_roll", "dance_jump"};
-    if (!gameInputController::instance->canInput || IsBusy()) return;
-    gamePlaySound::Click();
-    GameUIController::Instance().Object_Scale_Animation(radio);
-    pombo->BeQuiet();
-    Run(Dance(dances[Random(5)], radio));
+    if (Press(radio)) Run(Dance(dances[Random(5)], radio));
 }
 
 Routine PomboRoomRewamp::Dance(std::string dance, Ref<Object> radio)

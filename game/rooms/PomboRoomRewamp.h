@@ -29,6 +29,7 @@ private:
     void OnClickOfPomboButton(Ref<Object> sign) { OnSign(sign, PresentRoom::PomboRoom); }
     void OnSign(Ref<Object> sign, PresentRoom room);
     void OnClose();
+    bool Press(Ref<Object> pressed);
     void GoTo(PresentRoom room);
     void Arrive();
     bool IsBusy() const;

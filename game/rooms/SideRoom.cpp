@@ -14,15 +14,15 @@ struct Line { const char *clip, *words; };
 
 }
 
-/// What each has to say, in turn.
-static const std::vector<Line>& LinesOf(const std::string& who, bool amongFriends)
+/// What each has to say, in turn. Pombo is a guest in both rooms.
+static const std::vector<Line>& LinesOf(const std::string& who, const std::string& room)
 {
     static const std::map<std::string, std::vector<Line>> lines = {
         {"Father", {{"talk_a", "FatherSelfIntro1"}, {"jump", "FatherSelfIntro2"}}}, {"Mother", {{"talk_b", "MotherSelfIntro1"}, {"present", "MotherSelfIntro2"}}},
         {"Baby", {{"sit", "BabySelfIntro"}}}, {"Cat", {{"look", "Cat_Meaw"}}}, {"Zuli", {{"dance_pose", "ZuliSelfIntro"}}}, {"Mipsy", {{"wave", "Hey"}, {"present", "MipsySelfIntro"}}},
-        {"Dravo", {{"wave", "Dravo_Hello"}, {"laugh", "DravoSelfIntro"}}}};
-    static const std::vector<Line> atFamily = {{"present", "PomboInFamilyRoom1"}, {"talk_b", "PomboInFamilyRoom2"}}, atFriends = {{"cheer", "PomboInFriendsRoom1"}, {"talk_b", "PomboInFriendsRoom2"}};
-    return who != "Pombo" ? lines.at(who) : amongFriends ? atFriends : atFamily;
+        {"Dravo", {{"wave", "Dravo_Hello"}, {"laugh", "DravoSelfIntro"}}},
+        {"Pombo Family", {{"present", "PomboInFamilyRoom1"}, {"talk_b", "PomboInFamilyRoom2"}}}, {"Pombo Friends", {{"cheer", "PomboInFriendsRoom1"}, {"talk_b", "PomboInFriendsRoom2"}}}};
+    return lines.at(who == "Pombo" ? who + " " + room : who);
 }
 
 void SideRoom::Bind(Binder& b)
@@ -59,19 +59,14 @@ void SideRoom::Rest(const std::string& who)
 Routine SideRoom::Say(std::string who, std::string clip, std::string line)
 {
     Play(who, clip);
-    float seconds = Skeleton::LengthOf(clip);
-    if (LocaleManager::Code() == "EN") {
-        auto words = AssetBundleManager::LoadModeSpecificAudio(line, AssetBundleManager::PomboRoomRevampBundle);
-        PlayBeside(*this, words);
-        Figure(who)->Speak(words);
-        seconds = std::max(std::min(seconds, 2.6f), words.seconds);
-    }
-    co_await Seconds(std::min(seconds, 4.5f));
+    float words = SayInEnglish(*this, *Figure(who), line, AssetBundleManager::PomboRoomRevampBundle);
+    float seconds = std::min(Skeleton::LengthOf(clip), words > 0 ? 2.6f : 4.5f);
+    co_await Seconds(std::min(std::max(seconds, words), 4.5f));
 }
 
 Routine SideRoom::SayNext(std::string who)
 {
-    auto& lines = LinesOf(who, dynamic_cast<FreindsRoomAnimations*>(this));
+    auto& lines = LinesOf(who, object->name);
     auto& line = lines[said[who]++ % lines.size()];
     if (LocaleManager::Code() != "EN") PlayBeside(*this, laugh);
     co_await Say(who, line.clip, line.words);

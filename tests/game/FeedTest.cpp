@@ -34,7 +34,6 @@ struct Cook : ChildAtHome {
 TEST_CASE("both friends eat what they wish for, and as much as they wish for")
 {
     Cook child;
-    int most = 0;
     for (int level = 0; level < 4; ++level) {
         CAPTURE(level);
         int wishes[] = {child.Eater(true)->demandCount, child.Eater(false)->demandCount};
@@ -56,9 +55,7 @@ TEST_CASE("both friends eat what they wish for, and as much as they wish for")
         child.world->Play(level % 2 ? 20 : 11);
         if (level % 2 == 0 && CloseAnim::instance->NextButton->IsShown()) child.Do("tap NextButton");
         child.WaitForFood();
-        most = level;
     }
-    CHECK(most == 3);
 }
 
 TEST_CASE("who leaves with a pear in the hand finds a clean home")

@@ -114,9 +114,8 @@ void AscendingOrderMode_Gameplay::OnCorrect(AscendingOrderNumberCard& card)
 
 Routine AscendingOrderMode_Gameplay::PlayPraiseAfterNumber()
 {
-    static constexpr const char* praises[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
     co_await Seconds(1.05f);
-    PlaySfx(AssetBundleManager::LoadAudioFromAssetBundle(praises[Random(8)]));
+    PlaySfx(gamePlaySound::PraiseWord());
 }
 
 /// One rocket after another.

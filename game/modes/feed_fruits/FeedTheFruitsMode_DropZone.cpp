@@ -1,5 +1,4 @@
 #include "game/modes/feed_fruits/FeedTheFruitsMode_DropZone.h"
-#include "game/frame/gamePlaySound.h"
 
 REGISTER(FeedTheFruitsMode_DropZone)
 
@@ -22,16 +21,10 @@ Routine FeedTheFruitsMode_DropZone::IdleLoop()
 
 float FeedTheFruitsMode_DropZone::Do(const std::string& clip)
 {
-    auto& own = !isLeft && Skeleton::Has(clip + "/right") ? clip + "/right" : clip;
+    auto own = !isLeft && Skeleton::Has(clip + "/right") ? clip + "/right" : clip;
     figure->Play(own);
     figure->Queue("idle", true);
     return Skeleton::LengthOf(own);
-}
-
-void FeedTheFruitsMode_DropZone::Say(const Clip& line)
-{
-    PlayBeside(*this, line);
-    figure->Speak(line);
 }
 
 Routine FeedTheFruitsMode_DropZone::Walk(bool in)

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/frame/gamePlaySound.h"
 #include "kit/draw/particles.h"
 #include "kit/kit.h"
 #include "kit/motion/skeleton.h"
@@ -13,7 +14,7 @@ public:
     const std::string& Who() const { return figure->figure; }
     /// What he does towards the other one, he does to the other side when he stands on the right.
     float Do(const std::string& clip);
-    void Say(const Clip& line);
+    float Say(const std::string& line) { return SayInEnglish(*this, *figure, line, "mode_feethefruits"); }
     /// From beside the screen to his place, or back.
     Routine Walk(bool in);
     void Eat(Object& piece, Color itsColour);

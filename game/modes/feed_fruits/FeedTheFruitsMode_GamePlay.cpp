@@ -1,5 +1,4 @@
 #include "game/modes/feed_fruits/FeedTheFruitsMode_GamePlay.h"
-#include "game/content/AssetBundleManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/GameRow.h"
@@ -89,8 +88,7 @@ Routine FeedTheFruitsMode_GamePlay::EntryAnimationSequence()
     co_await second->Walk(true);
     co_await Seconds(Skeleton::LengthOf("settle"));
 
-    bool isEnglish = LocaleManager::Code() == "EN";
-    if (isEnglish) first->Say(AssetBundleManager::LoadModeSpecificAudio(lionEntersFirst ? "Lion_say_Hi" : "Zuli_Hi", "mode_feethefruits"));
+    first->Say(lionEntersFirst ? "Lion_say_Hi" : "Zuli_Hi");
     second->Do("hi_back");
     co_await Seconds(first->Do("hi_friend"));
     co_await PlayGreetingAnimations();
@@ -141,7 +139,7 @@ Routine FeedTheFruitsMode_GamePlay::PopIn(Ref<Object> thing)
 void FeedTheFruitsMode_GamePlay::SpawnDraggables()
 {
     for (auto& side : sides)
-        for (auto& piece : side.plate->FindAll<FeedTheFruitsMode_Draggable>()) piece->Appear(side.food);
+        for (auto& piece : side.plate->FindAll<FeedTheFruitsMode_Draggable>()) piece->Serve(side.food);
 }
 
 /// The clouds breathe in turn.
@@ -206,7 +204,7 @@ Routine FeedTheFruitsMode_GamePlay::OnCorrectFeed(size_t at, Ref<FeedTheFruitsMo
     co_await Seconds(0.3f);
 
     gamePlaySound::instance->numSound(number);
-    if (!isLast) piece->Appear(side.food);
+    if (!isLast) piece->Serve(side.food);
     co_await Seconds(1);
 
     UpdateCount(side);
@@ -239,9 +237,8 @@ Routine FeedTheFruitsMode_GamePlay::PlayDemandFulfilledAnimation(Ref<FeedTheFrui
     PlaySound(Delicious_Lick, 0.3f);
     co_await Seconds(who->Do("tummy"));
 
-    auto line = AssetBundleManager::LoadModeSpecificAudio(lines[who == DropZuli][Random(3)], "mode_feethefruits");
-    who->Say(line);
-    co_await Seconds(std::max(who->Do("thumb_up"), line.seconds));
+    float words = who->Say(lines[who == DropZuli][Random(3)]);
+    co_await Seconds(std::max(who->Do("thumb_up"), words));
 }
 
 // ---- both are full
@@ -316,7 +313,7 @@ void FeedTheFruitsMode_GamePlay::ResetHelpOnInteraction()
 
 // ---- a piece
 
-void FeedTheFruitsMode_Draggable::Appear(Sprite food)
+void FeedTheFruitsMode_Draggable::Serve(Sprite food)
 {
     isThere = true;
     picture->sprite = food;

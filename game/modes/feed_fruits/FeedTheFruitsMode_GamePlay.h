@@ -69,7 +69,7 @@ private:
 /// A piece on a plate. One that was eaten is soon replaced.
 class FeedTheFruitsMode_Draggable : public Dragged {
 public:
-    void Appear(Sprite food);
+    void Serve(Sprite food);
     void TakeAway();                                        // eaten
     void Vanish();
     bool IsThere() const { return isThere; }

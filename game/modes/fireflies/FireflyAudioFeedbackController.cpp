@@ -1,5 +1,4 @@
 #include "game/modes/fireflies/FireflyAudioFeedbackController.h"
-#include "game/content/AssetBundleManager.h"
 #include "game/savedata/AudioManager.h"
 
 REGISTER(FireflyAudioFeedbackController)
@@ -28,8 +27,7 @@ Routine FireflyAudioFeedbackController::PlayWrongSequence()
 
 float FireflyAudioFeedbackController::PlayCelebrationPraise()
 {
-    static constexpr const char* words[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
-    auto praise = AssetBundleManager::LoadAudioFromAssetBundle(words[Random(8)]);
+    auto praise = gamePlaySound::PraiseWord();
     Play(praise);
     return AudioManager::IsBtnSound ? praise.seconds : 0;
 }

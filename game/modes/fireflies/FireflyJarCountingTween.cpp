@@ -28,10 +28,4 @@ Motion ShakePositionHorizontal(Ref<Object> thing, float seconds, float strength,
     }).By(Linear);
 }
 
-Motion FadeGraphic(Ref<Painted> picture, float from, float to, float seconds)
-{
-    picture->color.a = from;
-    return Fade(picture, to, seconds).By(EaseInOutSine);
-}
-
 }

@@ -13,6 +13,5 @@ Motion Scale(Ref<Object> thing, Vec3 from, Vec3 to, float seconds, Ease ease = E
 Motion PunchScale(Ref<Object> thing, float punch, float seconds);
 /// From side to side, and ever less.
 Motion ShakePositionHorizontal(Ref<Object> thing, float seconds, float strength, int oscillations);
-Motion FadeGraphic(Ref<Painted> picture, float from, float to, float seconds);
 
 }

@@ -33,7 +33,7 @@ float FireflyPomboPresenter::Tell(const std::string& clip, const Clip& words)
 {
     if (LocaleManager::Code() != "EN") return 0;
     Play(clip);
-    PlayBeside(*this, words, Skeleton::SpeaksAt(clip));
+    SayBeside(*this, *lion, words, Skeleton::SpeaksAt(clip));
     return Skeleton::SpeaksAt(clip) + words.seconds;
 }
 

@@ -1,5 +1,4 @@
 #include "game/modes/fishing/FishingMode_GamePlay.h"
-#include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
@@ -209,7 +208,7 @@ Routine FishingMode_GamePlay::RightClickAnimation(Ref<FishModeController> fish)
 {
     Block(5);
     CountCatch();
-    if (localQuestionCount % 3 == 0) playMotivationSound();
+    if (localQuestionCount % 3 == 0) PlayBeside(*this, gamePlaySound::PraiseWord());
     UserDataManager::SetPrefsValue(helpKey, "1");
     isAddHandHelp = false;
     hand->Stop();
@@ -236,12 +235,6 @@ Routine FishingMode_GamePlay::RightClickAnimation(Ref<FishModeController> fish)
         Run(SetCurrentQuestion(1.5f, false));
         objContent->Run(objContent->GenerateFish());
     }
-}
-
-void FishingMode_GamePlay::playMotivationSound()
-{
-    static constexpr const char* praise[] = {"Perfect", "Fantastic!", "Amazing", "Marvelous!", "Outstanding!", "Superb", "Wonderful!", "Nice"};
-    if (const char* line = praise[Random(8)]; AssetBundleManager::CanSay(line)) PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle(line));
 }
 
 /// The next number, after some time to breathe.

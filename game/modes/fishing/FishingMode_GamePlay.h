@@ -42,7 +42,6 @@ private:
     Routine Advance();
     void StartFunLevel();
     void GoOn();
-    void playMotivationSound();
 
     Ref<FishingBoat> boat;
     Ref<FishingShelf> shelf;

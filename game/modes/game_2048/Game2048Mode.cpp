@@ -283,8 +283,7 @@ Routine Game2048Mode::Merge(Ref<Object> tile, Ref<Object> twin, int value)
 
 void Game2048Mode::PlayRandomMotivationSound()
 {
-    static constexpr const char* praises[] = {"Fantastic!", "Perfect", "Amazing", "Marvelous!", "Outstanding!", "Superb", "Wonderful!", "Nice"};
-    BgMusicController::_instance->playAudio(AssetBundleManager::LoadAudioFromAssetBundle(praises[Random(8)]), BgMusicController::_Vocal);
+    BgMusicController::_instance->playAudio(gamePlaySound::PraiseWord(), BgMusicController::_Vocal);
 }
 
 // ---- won, or nothing moves any more

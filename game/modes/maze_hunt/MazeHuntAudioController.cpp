@@ -1,5 +1,4 @@
 #include "game/modes/maze_hunt/MazeHuntAudioController.h"
-#include "game/content/AssetBundleManager.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/AudioManager.h"
@@ -69,16 +68,7 @@ void MazeHuntAudioController::PlayCollectFeedback(int number, bool withFeedback)
     PlayOneShotSFX(collectPopClip);
     Cancel("number"), Cancel("praise");
     CallAfter(0.05f, [this, number] { SayNumber(number); }, "number");
-    if (withFeedback) CallAfter(positiveFeedbackDelay, [this] { PlayPraiseClip(); }, "praise");
-}
-
-void MazeHuntAudioController::PlayPraiseClip()
-{
-    static constexpr const char* CELEBRATION_CLIP_NAMES[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
-    std::vector<std::string> known;
-    for (std::string name : CELEBRATION_CLIP_NAMES)
-        if (AssetBundleManager::CanSay(name)) known.push_back(name);
-    if (!known.empty()) Say(AssetBundleManager::LoadAudioFromAssetBundle(known[size_t(Random(int(known.size())))]));
+    if (withFeedback) CallAfter(positiveFeedbackDelay, [this] { Say(gamePlaySound::PraiseWord()); }, "praise");
 }
 
 void MazeHuntAudioController::PlayWrongSequence()

@@ -22,7 +22,6 @@ private:
     void Say(const Clip& clip);
     void SayInEnglish(const Clip& clip);
     void SayNumber(int number);
-    void PlayPraiseClip();
 
     Ref<SoundSource> effects, voice, feet;
     Clip collectPopClip, wrongBuzzClip, flagAppearClip, confettiPopClip, kidsCheersClip, levelCompleteSfxClip, runLoopClip, noNoClip, goToFlagClip, levelCompleteClip,

@@ -56,7 +56,6 @@ float TrainModeCharacterBehaviour::Feel(Mood mood)
     auto line = way.lines.find(figure->figure);
     if (line == way.lines.end() || (LocaleManager::Code() != "EN" && mood != Happy && mood != Sad)) return seconds;
     auto words = AssetBundleManager::LoadModeSpecificAudio(line->second, "trainmode");
-    PlayBeside(*this, words);
-    figure->Speak(words);
+    SayBeside(*this, *figure, words);
     return std::max(seconds, words.seconds);
 }

@@ -5,7 +5,7 @@
 #include <pugixml.hpp>
 
 /// All that can be won, page by page. What the child has leads, the newest first; of the rest one sees the shape alone.
-class Showcase : public Component {
+class ShowcasePage : public Component {
 protected:
     virtual std::vector<pugi::xml_node> Won() const = 0;
     void Bind(Binder& b) override;
@@ -27,5 +27,5 @@ private:
     Ref<Skeleton> watcher;                                  // is glad with the child
 };
 
-class StickerShowcase : public Showcase { std::vector<pugi::xml_node> Won() const override; };
-class GiftToysShowcase : public Showcase { std::vector<pugi::xml_node> Won() const override; };
+class StickerShowcase : public ShowcasePage { std::vector<pugi::xml_node> Won() const override; };
+class GiftToysShowcase : public ShowcasePage { std::vector<pugi::xml_node> Won() const override; };

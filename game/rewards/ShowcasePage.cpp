@@ -1,4 +1,4 @@
-#include "game/rewards/Showcase.h"
+#include "game/rewards/ShowcasePage.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/savedata/UserDataManager.h"
@@ -14,13 +14,13 @@ static constexpr int rows = 3;
 std::vector<pugi::xml_node> StickerShowcase::Won() const { return UserDataManager::GetStickerArrayData(); }
 std::vector<pugi::xml_node> GiftToysShowcase::Won() const { return UserDataManager::GetToyArrayData(); }
 
-void Showcase::Bind(Binder& b)
+void ShowcasePage::Bind(Binder& b)
 {
     b("Container", Container)("item", item)("picture", picture)("count", count)("columns", columns)("apart", apart)("promise", promise)
-     ("stickerEntry", stickerEntry)("stickerClick", stickerClick)("watcher", watcher)("OnClick", &Showcase::OnClick);
+     ("stickerEntry", stickerEntry)("stickerClick", stickerClick)("watcher", watcher)("OnClick", &ShowcasePage::OnClick);
 }
 
-void Showcase::AtFirstFrame()
+void ShowcasePage::AtFirstFrame()
 {
     std::vector<int> order;
     std::set<int> laid;
@@ -39,7 +39,7 @@ void Showcase::AtFirstFrame()
     Run(SpawnHandler());
 }
 
-void Showcase::Lay(int id, size_t place, bool isWon)
+void ShowcasePage::Lay(int id, size_t place, bool isWon)
 {
     size_t onPage = place % (size_t(columns) * rows);
     Object& thing = Copy(*item, *Container);
@@ -53,7 +53,7 @@ void Showcase::Lay(int id, size_t place, bool isWon)
 }
 
 /// They pop in one after the other, each with its sound at first.
-Routine Showcase::SpawnHandler()
+Routine ShowcasePage::SpawnHandler()
 {
     for (auto& thing : Container->Children()) thing->scale = {};
     co_await Seconds(0.4f);
@@ -66,14 +66,14 @@ Routine Showcase::SpawnHandler()
     }
 }
 
-void Showcase::WhenDisabled()
+void ShowcasePage::WhenDisabled()
 {
     for (auto& thing : Container->Children()) StopTweens(*thing), thing->scale = {1, 1, 1};
 }
 
 // ---- one is touched
 
-void Showcase::OnClick(Ref<Object> thing)
+void ShowcasePage::OnClick(Ref<Object> thing)
 {
     auto& gate = *gameInputController::instance;
     if (!gate.canInput) return;
