@@ -22,6 +22,8 @@ bool ModeExit::Add(ModeExit mode)
     return Modes().emplace(screen, std::move(mode)).second;
 }
 
+bool ModeExit::IsMode(const std::string& screen) { return Modes().contains(screen); }
+
 bool BackRule::Add(std::string screen, Close close) { return Rules().emplace(std::move(screen), std::move(close)).second; }
 
 void StackManager::OnBackButtonPressed(bool ignoreTouch, bool fromCloseBar)

@@ -19,6 +19,7 @@ struct ModeExit {
     RewardCounter rewards = {};
 
     static bool Add(ModeExit mode);
+    static bool IsMode(const std::string& screen);
 };
 
 /// A screen that the back key closes in a way of its own brings its rule. It answers with the screen that is announced

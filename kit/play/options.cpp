@@ -14,7 +14,8 @@ const char* const ProgramOptions::help =
     "--seed 7           the same chances each time\n"
     "--at 2026-12-22T10:00:00Z    what the calendar shows\n"
     "--language EN      that of the device\n"
-    "--link LINK        the link that opened the game\n";
+    "--link LINK        the link that opened the game\n"
+    "--keys             as on a laptop that runs phone apps: it is played by keys\n";
 
 static std::time_t ReadTime(const std::string& text)
 {
@@ -53,8 +54,8 @@ ProgramOptions ProgramOptions::Read(int count, char** words)
         {"--link", [&](auto& text) { options.link = text; }}};
     for (int i = 1; i < count; ++i) {
         std::string word = words[i];
-        if (word == "--headless") {
-            options.headless = true;
+        if (word == "--headless" || word == "--keys") {
+            (word == "--keys" ? options.keys : options.headless) = true;
             continue;
         }
         auto setting = settings.find(word);

@@ -6,7 +6,7 @@
 /// How the program was called.
 struct ProgramOptions {
     std::string story;                              // a file, or "-" for commands from outside, one by one
-    bool headless = false;
+    bool headless = false, keys = false;
     int width = 1280, height = 720;
     std::string data;                               // the folder of saved data
     unsigned long seed = 0;                         // 0: another one each time

@@ -199,6 +199,7 @@ int Program::Run(int count, char** words)
         auto options = ProgramOptions::Read(count, words);
         Device::isReal = options.story.empty();
         Device::link = options.link;
+        Device::answers.drivenByKeys = options.keys;
         if (!options.language.empty()) Device::answers.language = options.language;
         if (options.headless && !options.at) options.at = std::time(nullptr);
         OpenAssets();

@@ -263,10 +263,16 @@ bool Pointers::Drags(int finger, const Object& object)
 
 const std::vector<Pointers::Touch>& Pointers::Touches() { return touches; }
 
-std::vector<Ref<Object>> Pointers::Under(Vec3 pixel)
+static DrawingOrder& OrderNow()
 {
     static DrawingOrder order;                      // keeps its memory
     order.Take(Root());
+    return order;
+}
+
+/// From the front to the back.
+static std::vector<Ref<Object>> Hit(const DrawingOrder& order, Vec3 pixel, size_t atMost)
+{
     Vec3 point = Camera::ToWorld(pixel);
     auto shows = [&](const Transform& toWorld, Rect area) { auto at = toWorld.SeenAt(point); return at && area.Contains(*at); };
     auto passes = [&](int cut) {
@@ -276,10 +282,23 @@ std::vector<Ref<Object>> Pointers::Under(Vec3 pixel)
     };
     std::vector<Ref<Object>> found;
     if (!Camera::viewport.Contains({pixel.x / Screen::width, pixel.y / Screen::height})) return found;
-    for (auto sight = order.sights.rbegin(); sight != order.sights.rend(); ++sight)
+    for (auto sight = order.sights.rbegin(); sight != order.sights.rend() && found.size() < atMost; ++sight)
         if (sight->takesTaps && shows(sight->toWorld, sight->painted->Area()) && passes(sight->cut))
             if (auto& object = sight->painted->object; found.empty() || !(found.back() == object)) found.push_back(object);
     return found;
+}
+
+std::vector<Ref<Object>> Pointers::Under(Vec3 pixel) { return Hit(OrderNow(), pixel, size_t(-1)); }
+
+std::vector<Ref<Object>> Pointers::Fronts(const std::vector<Vec3>& pixels)
+{
+    auto& order = OrderNow();
+    std::vector<Ref<Object>> fronts;
+    for (auto& pixel : pixels) {
+        auto hit = Hit(order, pixel, 1);
+        fronts.push_back(hit.empty() ? Ref<Object>() : hit.front());
+    }
+    return fronts;
 }
 
 // ---- the selected control

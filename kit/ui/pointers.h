@@ -57,6 +57,8 @@ public:
 
     /// What can be hit at a point of the screen, from front to back.
     static std::vector<Ref<Object>> Under(Vec3 pixel);
+    /// The frontmost at each of many points; none where nothing can be hit.
+    static std::vector<Ref<Object>> Fronts(const std::vector<Vec3>& pixels);
 
 private:
     static inline bool enabled = true;

@@ -1,0 +1,193 @@
+#include "game/keys/ExplicitKeyboardNavigation.h"
+#include "game/frame/StackManager.h"
+#include "game/keys/KeyboardNavigationController.h"
+#include "game/localisation/ConstantData.h"
+#include "kit/draw/camera.h"
+#include "kit/motion/skeleton.h"
+#include "kit/ui/canvas.h"
+#include "kit/ui/dropdown.h"
+#include "kit/ui/field.h"
+#include "kit/ui/scroll.h"
+
+REGISTER(ExplicitKeyboardNavigation)
+
+void ExplicitKeyboardNavigation::Bind(Binder& b) { b("Firstselectable", Firstselectable)("LastSelected", LastSelected); }
+
+/// Where there is no screen stack, in the scene of a ride, the picker that shows brings its own.
+Ref<ExplicitKeyboardNavigation> ExplicitKeyboardNavigation::OnTop()
+{
+    if (!StackManager::Instance) return Scene().FindFirst<ExplicitKeyboardNavigation>();
+    auto screen = StackManager::Instance->PeekScreen();
+    if (!screen || !screen->IsActive()) return {};
+    auto own = screen->FindFirst<ExplicitKeyboardNavigation>();
+    return own ? own : screen->Add<ExplicitKeyboardNavigation>();
+}
+
+// ---- what can be chosen
+
+Vec3 ExplicitKeyboardNavigation::MiddleOf(const Object& thing)
+{
+    Rect area = Camera::AreaOf(thing);
+    return {area.x + area.width / 2, area.y + area.height / 2};
+}
+
+static bool IsSmall(Rect area) { return area.width * area.height < 0.5f * float(Screen::width) * float(Screen::height); }
+
+/// Asked all at once: what shows is gone through only once. Friends who can be tickled stay out, and shades that close a popup.
+std::vector<Ref<Selectable>> ExplicitKeyboardNavigation::InReach(const std::vector<Ref<Selectable>>& controls)
+{
+    struct Try { Ref<Selectable> control; Ref<Object> wanted; };
+    std::vector<Try> tries;
+    std::vector<Vec3> places;
+    for (auto& control : controls) {
+        Rect area = Camera::AreaOf(*control->object);
+        if (!control->IsActive() || !control->IsUsable() || control->object->Get<Skeleton>() || !IsSmall(area)) continue;
+        Ref<Object> wanted = control->object;
+        auto view = control->object->Above<ScrollView>();
+        if (view && !Camera::AreaOf(*view->object).Contains(MiddleOf(*wanted))) wanted = view->object, area = Camera::AreaOf(*wanted);
+        for (Vec3 part : {Vec3{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.8f}}) {
+            tries.push_back({control, wanted});
+            places.push_back({area.x + part.x * area.width, area.y + part.y * area.height});
+        }
+    }
+    std::vector<Ref<Selectable>> found;
+    auto fronts = Pointers::Fronts(places);
+    for (size_t i = 0; i < tries.size(); ++i) {
+        auto& [control, wanted] = tries[i];
+        Object* hit = fronts[i].Get();
+        while (hit && hit != wanted.Get()) hit = hit->Parent();
+        if (hit && (found.empty() || !(found.back() == control))) found.push_back(control);
+    }
+    return found;
+}
+
+bool ExplicitKeyboardNavigation::IsInReach(Ref<Selectable> control) { return control && !InReach({control}).empty(); }
+
+/// As one reads: rows from above, each from the left.
+static void SortAsRead(std::vector<Ref<Selectable>>& controls)
+{
+    struct Seen { Ref<Selectable> control; Rect area; };
+    std::vector<Seen> all;
+    for (auto& control : controls) all.push_back({control, Camera::AreaOf(*control->object)});
+    auto middle = [](const Seen& seen) { return seen.area.y + seen.area.height / 2; };
+    std::stable_sort(all.begin(), all.end(), [&](auto& a, auto& b) { return middle(a) > middle(b); });
+    for (auto row = all.begin(); row != all.end();) {
+        auto end = std::find_if(row, all.end(), [&](auto& seen) { return middle(*row) - middle(seen) > 0.5f * std::min(row->area.height, seen.area.height); });
+        std::stable_sort(row, end, [](auto& a, auto& b) { return a.area.x < b.area.x; });
+        row = end;
+    }
+    controls.clear();
+    for (auto& seen : all) controls.push_back(seen.control);
+}
+
+/// In a game it is what leads on, and nothing of the game itself.
+static bool LeadsOn(const std::string& name) { return name == "NextButton" || name == "RetryButton" || name == "Btn-Collect"; }
+
+std::vector<Ref<Selectable>> ExplicitKeyboardNavigation::Selectables()
+{
+    auto canvas = object->Above<Canvas>();
+    auto all = (canvas ? canvas->object : object)->FindAll<Selectable>();
+    for (auto& control : all)
+        if (auto list = dynamic_cast<Dropdown*>(control.Get()); list && list->IsOpen()) {
+            all = list->object->Find("Dropdown List")->FindAll<Selectable>();
+            break;
+        }
+    if (ModeExit::IsMode(object->name)) std::erase_if(all, [](auto& control) { return !LeadsOn(control->object->name); });
+    all = InReach(all);
+    SortAsRead(all);
+    return all;
+}
+
+// ---- from one to the next
+
+Ref<Selectable> ExplicitKeyboardNavigation::NextInRow(const std::vector<Ref<Selectable>>& all, Ref<Selectable> from, Arrow arrow)
+{
+    auto here = std::find(all.begin(), all.end(), from);
+    if (here == all.end()) return {};
+    size_t step = arrow == Arrow::Right ? 1 : all.size() - 1;
+    return all[(size_t(here - all.begin()) + step) % all.size()];
+}
+
+static Ref<Selectable> Neighbour(const Selectable& control, Arrow arrow)
+{
+    return arrow == Arrow::Left ? control.left : arrow == Arrow::Right ? control.right : arrow == Arrow::Up ? control.up : control.down;
+}
+
+/// What stands beside the way counts double, so that one stays in a column.
+static Ref<Selectable> NearestUpright(const std::vector<Ref<Selectable>>& all, Ref<Selectable> from, Arrow arrow)
+{
+    Rect start = Camera::AreaOf(*from->object);
+    Ref<Selectable> nearest;
+    float least = std::numeric_limits<float>::max();
+    for (auto& control : all) {
+        Rect area = Camera::AreaOf(*control->object);
+        float rise = (area.y + area.height / 2 - start.y - start.height / 2) * (arrow == Arrow::Up ? 1 : -1);
+        if (rise <= 0.5f * std::min(area.height, start.height)) continue;
+        float gap = std::max({0.0f, area.x - start.x - start.width, start.x - area.x - area.width});
+        float away = rise + 2 * gap + 0.2f * std::abs(area.x + area.width / 2 - start.x - start.width / 2);
+        if (away < least) least = away, nearest = control;
+    }
+    return nearest;
+}
+
+Ref<Selectable> ExplicitKeyboardNavigation::FindNextSelectable(const std::vector<Ref<Selectable>>& all, Ref<Selectable> from, Arrow arrow)
+{
+    for (auto named = Neighbour(*from, arrow); named; named = Neighbour(*named, arrow)) {
+        if (std::find(all.begin(), all.end(), named) != all.end()) return named;
+        if (named == from) break;
+    }
+    return arrow == Arrow::Left || arrow == Arrow::Right ? NextInRow(all, from, arrow) : NearestUpright(all, from, arrow);
+}
+
+void ExplicitKeyboardNavigation::HandleHotKeySelect(Arrow arrow)
+{
+    auto all = Selectables();
+    auto from = Selectable::Selected();
+    if (std::find(all.begin(), all.end(), from) == all.end()) return SelectFirstSelectable();
+    if (auto next = FindNextSelectable(all, from, arrow)) Choose(next);
+    else Choose(from);                              // and its frame shows again
+}
+
+void ExplicitKeyboardNavigation::SelectFirstSelectable()
+{
+    auto all = Selectables();
+    auto isThere = [&](Ref<Selectable> control) { return control && std::find(all.begin(), all.end(), control) != all.end(); };
+    if (isThere(LastSelected)) return Choose(LastSelected);
+    if (isThere(Firstselectable)) return Choose(Firstselectable);
+    auto first = std::find_if(all.begin(), all.end(), [](auto& control) { return SmallLetters(control->object->name).find("close") == std::string::npos; });
+    if (first != all.end()) Choose(*first);
+    else if (!all.empty()) Choose(all.front());
+}
+
+/// A field is only chosen here: Return begins to write in it.
+void ExplicitKeyboardNavigation::Choose(Ref<Selectable> control)
+{
+    LastSelected = control;
+    bool writes = control->IsSelected();
+    control->Select();
+    if (auto field = dynamic_cast<InputField*>(control.Get()); field && !writes) field->Edit(false);
+    ScrollTo(control);
+    KeyboardNavigationController::Instance->SetHighlightImageForSelectedUI(control->object);
+}
+
+/// As far as it takes to show it whole, with 20 units to spare.
+void ExplicitKeyboardNavigation::ScrollTo(Ref<Selectable> control)
+{
+    auto view = control->object->Above<ScrollView>();
+    if (!view || view->object == control->object) return;
+    Rect thing = Camera::AreaOf(*control->object), window = Camera::AreaOf(*view->content->Parent());
+    float spare = 20 * object->Above<Canvas>()->PixelsPerUnit();
+    auto shift = [spare](float from, float length, float windowFrom, float windowLength) {
+        if (from < windowFrom + spare) return windowFrom + spare - from;
+        return std::min(0.0f, windowFrom + windowLength - spare - from - length);
+    };
+    Vec3 pixels{shift(thing.x, thing.width, window.x, window.width), shift(thing.y, thing.height, window.y, window.height)};
+    if (pixels.Length() < 0.5f) return;
+
+    Vec3 before = view->content->position;
+    view->content->SetWorldPosition(view->content->WorldPosition() + Camera::ToWorld(pixels) - Camera::ToWorld({}));
+    Vec3 goal = view->Place();
+    view->content->position = before;
+    view->velocity = {};
+    Scroll(view, {std::clamp(goal.x, 0.0f, 1.0f), std::clamp(goal.y, 0.0f, 1.0f)}, 0.25f);
+}

@@ -1,0 +1,126 @@
+#include "game/keys/KeyboardNavigationController.h"
+#include "game/content/AllInOneAssetBundleManager.h"
+#include "game/frame/gameInputController.h"
+#include "kit/device/device.h"
+#include "kit/ui/field.h"
+
+REGISTER(KeyboardNavigationController)
+
+void KeyboardNavigationController::Bind(Binder& b) { b("wifiObject", wifiObject); }
+
+void KeyboardNavigationController::AtCreation()
+{
+    if (!Instance) Instance = this;
+    Selectable::followsKeys = false;
+    isKeyBoardNavigation = isKeyBoardNavigation || Device::IsDrivenByKeys();
+    leads = isKeyBoardNavigation;
+}
+
+void KeyboardNavigationController::WhenEnabled()
+{
+    CallEvery(0.6f, 0.4f, [this] { LookAround(); }, "LookAround");
+    if (wifiObject && Device::IsDrivenByKeys()) CallEvery(4, 15, [this] { CheckInternetConnection(); }, "CheckInternetConnection");
+}
+
+// ---- the keys
+
+static std::optional<Arrow> Asked()
+{
+    bool tab = Input::WentDown("Tab");
+    if (Input::WentDown("Left") || (tab && Input::IsDown("Left Shift"))) return Arrow::Left;
+    if (Input::WentDown("Right") || tab) return Arrow::Right;
+    if (Input::WentDown("Up")) return Arrow::Up;
+    if (Input::WentDown("Down")) return Arrow::Down;
+    return {};
+}
+
+static Ref<InputField> FieldInUse()
+{
+    auto* field = dynamic_cast<InputField*>(Selectable::Selected().Get());
+    return field && field->IsEditing() ? Ref<InputField>(field) : Ref<InputField>();
+}
+
+/// While somebody writes, all keys but Tab belong to the field.
+void KeyboardNavigationController::EachFrame()
+{
+    if (std::any_of(Pointers::Touches().begin(), Pointers::Touches().end(), [](auto& touch) { return touch.began; })) {
+        leads = false;
+        ResetHighlightImageProperties();
+    }
+    auto field = FieldInUse();
+    bool writes = std::exchange(wrote, bool(field)) || field;
+    if (writes && !Input::WentDown("Tab")) return;
+    if (field) field->Edit(false);
+
+    if (auto arrow = Asked()) Move(*arrow);
+    if (Input::WentDown("Return") || Input::WentDown("Keypad Enter") || Input::WentDown("Space")) Press();
+}
+
+void KeyboardNavigationController::Move(Arrow arrow)
+{
+    isKeyBoardNavigation = leads = true;
+    if (auto screen = ExplicitKeyboardNavigation::OnTop()) screen->HandleHotKeySelect(arrow);
+}
+
+/// Only what the frame shows is pressed.
+void KeyboardNavigationController::Press()
+{
+    auto chosen = Selectable::Selected();
+    bool isFramed = chosen && HighlightImage && HighlightImage->IsActive() && HighlightImage->Parent() == chosen->object.Get();
+    if (!isKeyBoardNavigation || !gameInputController::instance->canInput || !Pointers::IsEnabled()) return;
+    leads = true;
+    if (isFramed && ExplicitKeyboardNavigation::IsInReach(chosen)) chosen->Submit();
+    else LookAround();
+}
+
+/// Screens come and go, and buttons with them: the frame finds what is there now.
+void KeyboardNavigationController::LookAround()
+{
+    if (!leads || FieldInUse() || !gameInputController::instance->canInput || !Pointers::IsEnabled()) return;
+    auto screen = ExplicitKeyboardNavigation::OnTop();
+    auto chosen = Selectable::Selected();
+    if (screen && chosen && chosen == screen->LastSelected && HighlightImage && HighlightImage->IsActive() && ExplicitKeyboardNavigation::IsInReach(chosen)) return;
+    ResetHighlightImageProperties();
+    if (screen) screen->SelectFirstSelectable();
+}
+
+// ---- the frame
+
+/// Round about a round button, else with corners such as ours have.
+static float CornerOf(Vec3 size)
+{
+    float narrow = std::min(size.x, size.y), wide = std::max(size.x, size.y);
+    return wide < 130 && wide < 1.25f * narrow ? narrow / 2 : std::min(34.0f, 0.42f * narrow);
+}
+
+void KeyboardNavigationController::SetHighlightImageForSelectedUI(Ref<Object> control)
+{
+    static constexpr float drawnCorner = 58, drawnRim = 22, gap = 4;
+    if (!HighlightImage) HighlightImage = Create("HighLightImage", *control);
+    HighlightImage->MoveUnder(*control, Keep::Local);
+    HighlightImage->SetOrder(int(control->Children().size()));
+    float pieces = (CornerOf(control->FullSize()) + gap) / drawnCorner, rim = drawnRim * pieces + gap;
+    HighlightImage->anchor = {{0, 0}, {1, 1}};
+    HighlightImage->SetOffsets({-rim, -rim}, {rim, rim});
+    for (auto& image : HighlightImage->FindAll<Image>(Among::All)) image->pieceScale = pieces;
+    HighlightImage->Show();
+}
+
+void KeyboardNavigationController::ResetHighlightImageProperties()
+{
+    if (!HighlightImage || !HighlightImage->IsShown()) return;
+    HighlightImage->Hide();
+    HighlightImage->MoveUnder(*object, Keep::Local);
+}
+
+// ---- the mark for a lost connection
+
+void KeyboardNavigationController::CheckInternetConnection()
+{
+    bool isOnline = AllInOneAssetBundleManager::Instance->IsInternetAvailable();
+    if (std::exchange(storelastStatus, isOnline) == isOnline) return;
+    Cancel("DisableWifiButton");
+    wifiObject->Children().front()->Show(!isOnline);
+    if (isOnline) CallAfter(3, [this] { wifiObject->Hide(); }, "DisableWifiButton");
+    else wifiObject->Show();
+}
