@@ -23,6 +23,7 @@ public:
 
     void CheckForPauseGame();                                       // shows the pause overlay
     void ResumeGame();
+    bool IsPaused() const { return bool(GamePause); }
 
 private:
     void Bind(Binder& b) override;

@@ -26,41 +26,43 @@ static const bool known = BackRule::Add("LetterSelection", [](StackManager& stac
 void LetterSelection::Bind(Binder& b)
 {
     b("LetterContainer", LetterContainer)("tile", tile)("digitTypes", digitTypes)("english", english)("own", own)("ribbon", ribbon)("friends", friends)
-     ("hand", hand)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)("onClose", &LetterSelection::onClose)
+     ("hand", hand)("keys", keys)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)("onClose", &LetterSelection::onClose)
      ("EnglishOnGameplay", &LetterSelection::EnglishOnGameplay)("OtherOnGameplay", &LetterSelection::OtherOnGameplay);
 }
 
 // ---- it comes
 
 /// When a game has just closed the curtain, the same one opens on the numbers.
-static Routine Show(std::string game)
+static Routine Show(std::string game, int last = 1)
 {
     if (!LoadingScreen_CC::IsShowing()) co_await Curtain();
     ConstantData::isLeafAnimation = false;
     CullingManager::Instance->MainScreenwithBg(false);
     auto& stack = *StackManager::Instance;
     Object& screen = stack.SpawnPrefabFromResources("UIPrefeb/LetterSelection");
-    screen.Get<LetterSelection>()->game = game;
+    auto& selection = *screen.Get<LetterSelection>();
+    selection.game = game;
+    selection.last = last;
     stack.PushScreen(screen);
 }
 
 void LetterSelection::Open(const std::string& game) { StackManager::Instance->Run(Show(game)); }
 
-static Routine ShowAfter(std::string game, Ref<Object> screen)
+static Routine ShowAfter(std::string game, int last, Ref<Object> screen)
 {
     co_await Until([screen] { return !screen && !ConstantData::isLeafAnimation; });
-    co_await Show(game);
+    co_await Show(game, last);
 }
 
-void LetterSelection::OpenAfter(const std::string& game)
+void LetterSelection::OpenAfter(const std::string& game, int last)
 {
     auto& stack = *StackManager::Instance;
-    stack.Run(ShowAfter(game, stack.CanvasUI().Find(game)));
+    stack.Run(ShowAfter(game, last, stack.CanvasUI().Find(game)));
 }
 
 void LetterSelection::ReturnAfterLastNumber(const std::string& game)
 {
-    OpenAfter(game);
+    OpenAfter(game, ConstantData::CurrentLanguageMaxNumber);
     StackManager::Instance->OnBackButtonPressed(true, true);
 }
 
@@ -89,6 +91,7 @@ Routine LetterSelection::ComeIn()
     }
     gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing ? "choose the number You want to trace" : "select Number"), 0.5f);
     co_await Seconds(after + 0.4f);
+    keys->Firstselectable = LetterContainer->Get<Button>("btn" + std::to_string(last));
     if (IsFirstCount()) hand->Tap(LetterContainer->Find("btn1"));
 }
 

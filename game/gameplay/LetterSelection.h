@@ -1,5 +1,6 @@
 #pragma once
 #include "game/gameplay/HelpingHand.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "kit/kit.h"
 #include "kit/motion/skeleton.h"
 
@@ -8,11 +9,12 @@ class LetterSelection : public Component {
 public:
     static inline int chosen = 1;                           // the game begins with it
     std::string game = "GamePlay";                          // its screen
+    int last = 1;                                           // the number played before: keys go on from there
 
     /// Behind the curtain, for the game with this screen.
     static void Open(const std::string& game);
     /// Once that game has gone, behind the same curtain.
-    static void OpenAfter(const std::string& game);
+    static void OpenAfter(const std::string& game, int last);
     /// There is no next number: the game closes, and the child chooses anew.
     static void ReturnAfterLastNumber(const std::string& game);
     /// Those that parents have chosen, in order. None while the teach mode is off.
@@ -45,4 +47,5 @@ private:
     Ref<Object> LetterContainer, tile, digitTypes, english, own, ribbon;
     std::vector<Ref<Skeleton>> friends;                     // look over the panel
     Ref<HelpingHand> hand;
+    Ref<ExplicitKeyboardNavigation> keys;
 };

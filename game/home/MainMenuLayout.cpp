@@ -113,6 +113,7 @@ void MainMenuLayout::ScrollTo(Ref<Object> tile)
     float left = (tile->position.x - tile->size.x / 2) * tileScale - 20, right = (tile->position.x + tile->size.x / 2) * tileScale + 20;
     float view = strip->FullSize().x, shown = Scrolled();
     if (right > shown + view) shown = right - view;
+    else if (left < shown && right <= view) shown = 0;              // the friend comes back, too
     SetPlace(Overflow() ? std::clamp(std::min(left, shown) / Overflow(), 0.0f, 1.0f) : 0);
 }
 

@@ -87,19 +87,21 @@ void KeyboardNavigationController::LookAround()
 // ---- the frame
 
 /// Round about a round button, else with corners such as ours have.
-static float CornerOf(Vec3 size)
+static float CornerOf(const Object& control)
 {
-    float narrow = std::min(size.x, size.y), wide = std::max(size.x, size.y);
-    return wide < 130 && wide < 1.25f * narrow ? narrow / 2 : std::min(34.0f, 0.42f * narrow);
+    auto picture = control.Get<Image>();
+    Vec3 size = control.FullSize();
+    bool isRound = picture && picture->sprite.name.find("/button_") != std::string::npos;
+    return std::min(isRound ? 1000 : 34.0f, (isRound ? 0.5f : 0.42f) * std::min(size.x, size.y));
 }
 
 void KeyboardNavigationController::SetHighlightImageForSelectedUI(Ref<Object> control)
 {
     static constexpr float drawnCorner = 58, drawnRim = 22, gap = 4;
-    if (!HighlightImage) HighlightImage = Create("HighLightImage", *control);
+    if (!HighlightImage) HighlightImage = Create("HighLightImage", *control), HighlightImage->name = "HighLightImage";
     HighlightImage->MoveUnder(*control, Keep::Local);
     HighlightImage->SetOrder(int(control->Children().size()));
-    float pieces = (CornerOf(control->FullSize()) + gap) / drawnCorner, rim = drawnRim * pieces + gap;
+    float pieces = (CornerOf(*control) + gap) / drawnCorner, rim = drawnRim * pieces + gap;
     HighlightImage->anchor = {{0, 0}, {1, 1}};
     HighlightImage->SetOffsets({-rim, -rim}, {rim, rim});
     for (auto& image : HighlightImage->FindAll<Image>(Among::All)) image->pieceScale = pieces;

@@ -2,6 +2,8 @@
 #include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/StackManager.h"
 #include "game/gameplay/CarModeManager.h"
+#include "game/keys/KeyBoardIntialHelp.h"
+#include "game/keys/KeyboardNavigationController.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
@@ -34,7 +36,9 @@ void SelectLangugaeFromSystemLangaugeController::AtFirstFrame()
     if (!CarModeManager::Instance().allowNormalFlow) return;
     LaunchCountForInitalHelp = CountOn("CurrentLaunchCountForInitalHelp");
     Shop_LaunchCountForInitalHelp = CountOn("Shop_CurrentLaunchCountForInitalHelp");
-    CheckForHelpFlow();
+    if (!Device::IsDrivenByKeys() || !KeyboardNavigationController::Instance->isKeyBoardHelpShowingOnLaunch) return CheckForHelpFlow();
+    Listen(KeyBoardIntialHelp::Closed, [this] { CheckForHelpFlow(); });
+    CallAfter(0.8f, [] { StackManager::Instance->SpawnUIScreen("KeyBoardIntialHelp"); });
 }
 
 void SelectLangugaeFromSystemLangaugeController::CheckForHelpFlow()

@@ -252,7 +252,7 @@ void CountLearningMode::OnBeforeChangeScreen()
 {
     isCounting = false;
     LionScriptGamePlay::instance->Perform("Idle");
-    LetterSelection::OpenAfter("CountLearning");
+    LetterSelection::OpenAfter("CountLearning", number);
 }
 
 // ---- one of the things

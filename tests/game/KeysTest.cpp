@@ -1,0 +1,94 @@
+#include "ChildAtHome.h"
+#include "game/keys/KeyboardNavigationController.h"
+#include "kit/ui/field.h"
+#include <set>
+
+namespace {
+
+/// Somebody at a laptop, without a finger on the screen.
+struct AtTheKeys : ChildAtHome {
+    using ChildAtHome::ChildAtHome;
+    ~AtTheKeys() { KeyboardNavigationController::isKeyBoardNavigation = false; }
+
+    void Press(const std::string& key, int times = 1)
+    {
+        for (; times; --times) Do("key " + key), world->Play(0.1f);
+    }
+    /// What the frame stands around; nothing when none is seen.
+    std::string Framed()
+    {
+        auto frame = Root().FindNamed("HighLightImage");
+        return frame ? frame->Parent()->name : "";
+    }
+};
+
+}
+
+TEST_CASE("before the first arrow no key presses anything, and a finger makes the frame vanish")
+{
+    AtTheKeys play;
+    for (auto key : {"Return", "Space"}) play.Press(key);
+    play.world->Play(2);
+    CHECK(play.Framed() == "");
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+
+    play.Press("Right");
+    CHECK(play.Framed() == "box1");
+    play.Do("tap 640 700");
+    play.world->Play(2);
+    CHECK(play.Framed() == "");
+    play.Press("Return");                                           // shows it again, and presses nothing unseen
+    CHECK(play.Framed() == "box1");
+}
+
+TEST_CASE("right leads through all of the home and round again, in both directions of reading")
+{
+    for (auto language : {"EN", "AR"}) {
+        CAPTURE(language);
+        AtTheKeys play(language);
+        play.Press("Right");
+        auto first = play.Framed();
+        std::set<std::string> seen;
+        float x = -1e9f;
+        for (int i = 0; i < 40 && seen.insert(play.Framed()).second; ++i) {
+            if (i < 4) CHECK(Selectable::Selected()->object->position.x > x);
+            x = Selectable::Selected()->object->position.x;
+            play.Press("Right");
+            play.world->Play(0.3f);
+        }
+        CHECK(play.Framed() == first);
+        for (auto thing : {"box9", "2048Mode", "Setting-Button", "btn_SelectLanguage", "Gift-Sticker", "PomboRoomBtn"}) CHECK(seen.contains(thing));
+        CHECK(!seen.contains("Pombo"));
+    }
+}
+
+TEST_CASE("a question begins with the answer that loses nothing, and the home with what was chosen before")
+{
+    AtTheKeys play;
+    play.Press("Right", 3);
+    play.Press("Down");
+    auto chosen = play.Framed();
+    play.Press("Escape");
+    play.world->Play(2);
+    CHECK(play.Framed() == "No");
+    play.Press("Return");
+    play.world->Play(2);
+    CHECK(!play.Sees("QuitConformPopup"));
+    CHECK(play.Framed() == chosen);
+}
+
+TEST_CASE("who writes a name has the arrows and the blank for it")
+{
+    AtTheKeys play;
+    play.Press("Right");
+    StackManager::Instance->SpawnUIScreen("AddUpdateUserDetail");
+    play.world->Play(2);
+    play.Do("tap btnAdd"), play.world->Play(2);
+    play.Do("type Ada"), play.Press("Left"), play.Press("Space"), play.Do("type B");
+    auto field = Root().FindFirst<InputField>();
+    CHECK(field->text.size() >= 4);
+    CHECK(field->IsEditing());
+    play.Press("Tab");
+    CHECK(!field->IsEditing());
+    CHECK(play.Framed() != "");
+}
