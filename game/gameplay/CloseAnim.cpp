@@ -2,7 +2,6 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
-#include "game/gameplay/GamePlayCloseNew.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/localisation/ConstantData.h"
@@ -39,7 +38,7 @@ void CloseAnim::OnPress(Pointer& finger)
     ConstantData::isClosePressed = true;
     gamePlaySound::Click();
     ShowGuide(true);
-    if (auto scene = object->Get<GamePlayCloseNew>()) scene->OnTouched();
+    wayOut->OnTouched();
 }
 
 void CloseAnim::ShowGuide(bool on)
@@ -56,9 +55,10 @@ void CloseAnim::OnDrag(Pointer& finger)
     if (finger.finger != finger_ID) return;
     Close_Right->SetWorldPosition(finger.World());
     if (Close_Right->WorldPosition().x >= Close_Left->WorldPosition().x + 160 * Close_Left->ToWorld().Scale().x) return;
-    if (auto scene = object->Get<GamePlayCloseNew>()) scene->CloseScreen();
-    else StackManager::Instance->OnBackButtonPressed(false, true);
+    wayOut->CloseScreen();
 }
+
+void CloseAnim::CloseScreen() { StackManager::Instance->OnBackButtonPressed(false, true); }
 
 void CloseAnim::OnRelease(Pointer& finger)
 {
@@ -103,8 +103,7 @@ void CloseAnim::BringIn(Ref<Object> button, Vec3 place)
     Sequence(button).Next(Move(button, place, 0.7f).By(OutBack)).Pause(1.5f).Next(Punch(button, &Object::scale, {0.15f, 0.15f}, 0.8f, 4));
 }
 
-/// The buttons leave, and the game that is to go on is told; none when it has gone.
-Ref<ModeBase> CloseAnim::GoOn()
+void CloseAnim::TakeButtonsAway()
 {
     Cancel("OnNext");
     gameInputController::instance->DisableInputForDelay(0.9f);
@@ -117,6 +116,11 @@ Ref<ModeBase> CloseAnim::GoOn()
         button->scale = {1, 1, 1};
         Fade(button, 0, 0.3f).After(0.2f).Then([button] { button->Hide(); });
     }
+}
+
+/// The game that is to go on; none when it has gone.
+Ref<ModeBase> CloseAnim::Game() const
+{
     auto game = GameRow::With(&GameRow::location, Location);
     auto screen = game ? object->Parent()->Find(game->screen) : Ref<Object>();
     return screen ? screen->Get<ModeBase>() : Ref<ModeBase>();
@@ -127,8 +131,13 @@ void CloseAnim::OnNext()
 {
     if (std::exchange(interactednextbutton, true)) return;
     CallAfter(2, [this] { interactednextbutton = false; });
-    auto game = GoOn();
-    if (auto scene = object->Get<GamePlayCloseNew>()) return scene->OnNextButtonClick();
+    TakeButtonsAway();
+    wayOut->OnNextButtonClick();
+}
+
+void CloseAnim::OnNextButtonClick()
+{
+    auto game = Game();
     if (!game || !std::exchange(CanNext, false)) return;
     Cancel("autoCloseCertificatePopup");
     CallAfter(5, "autoCloseCertificatePopup");
@@ -140,7 +149,8 @@ void CloseAnim::OnRetry()
     if (interactedretrybutton || !gameInputController::instance->canInput) return;
     interactedretrybutton = true;
     CallAfter(2, [this] { interactedretrybutton = false; });
-    auto game = GoOn();
+    TakeButtonsAway();
+    auto game = Game();
     if (!game || !std::exchange(CanRetry, false)) return;
     Cancel("autoCloseCertificatePopup");
     Run(game->OnRetryButtonClick());

@@ -4,11 +4,21 @@
 
 class ModeBase;
 
+/// Where a bar leads.
+struct WayOut {
+    virtual void OnTouched() {}                             // the child has found the knob
+    virtual void CloseScreen() = 0;
+    virtual void OnNextButtonClick() = 0;
+    virtual ~WayOut() = default;
+};
+
 /// The bar over a game: a knob that is dragged to the left to go home, Next, with which the game goes on, and Retry, which
 /// brings the same item once more.
-class CloseAnim : public Component, public HandlesPress, public HandlesDrag {
+class CloseAnim : public Component, public HandlesPress, public HandlesDrag, private WayOut {
 public:
     static inline Ref<CloseAnim> instance;
+
+    WayOut* wayOut = this;                                  // through the screen stack, unless what stands beside it knows another
 
     std::string Location;                                   // the game it serves
     bool CanNext = true;                                    // the game has offered Next
@@ -36,7 +46,10 @@ private:
     void ShowGuide(bool on);
     void PutHome();
     void BringIn(Ref<Object> button, Vec3 place);
-    Ref<ModeBase> GoOn();
+    void TakeButtonsAway();
+    Ref<ModeBase> Game() const;
+    void CloseScreen() override;
+    void OnNextButtonClick() override;
     void autoCloseCertificatePopup();
 
     Ref<Object> Close_Left, guide;

@@ -1,4 +1,5 @@
 #include "game/gameplay/CombinedModesController.h"
+#include "game/content/AssetBundleManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CarModeManager.h"
 #include "game/gameplay/MainScreen_Pombo.h"
@@ -18,13 +19,18 @@ REGISTER(ArrivesBehindCurtain)
 
 void CombinedModesController::LoadcarScene() { Enter("Scenes/Vehicle"); }
 
-void CombinedModesController::Enter(const std::string& scene)
+void CombinedModesController::LoadrunScene()
+{
+    Enter("Scenes/Runner", AssetBundleManager::Instance->dictDownloadedBundles.at("runmode"));
+}
+
+void CombinedModesController::Enter(const std::string& scene, std::shared_ptr<const Pack> from)
 {
     if (IsLoading()) return Log::Warn("Another scene is on its way already: " + scene + " has to wait");
     Prefs::Set("BackToCarMode", 0);
     ConstantData::isLeafAnimation = true;                   // until the home is there again
     CarModeManager::Instance().ChangeBool();
-    Load(scene);
+    Load(scene, from);
 }
 
 void CombinedModesController::GoHome()
@@ -35,9 +41,9 @@ void CombinedModesController::GoHome()
     Load("Scenes/Main");
 }
 
-void CombinedModesController::Load(const std::string& scene)
+void CombinedModesController::Load(const std::string& scene, std::shared_ptr<const Pack> from)
 {
     gameInputController::instance->DisableInput();
     MainScreen_Pombo::Instance->OnLoadingScreen();
-    asyncLoad = World::Current().LoadScene(scene, true);
+    asyncLoad = World::Current().LoadScene(scene, true, from);
 }

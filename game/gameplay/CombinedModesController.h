@@ -6,6 +6,7 @@
 class CombinedModesController {
 public:
     static void LoadcarScene();
+    static void LoadrunScene();                             // its pack has to be loaded
     static void GoHome();
 
     // For the curtain:
@@ -16,8 +17,8 @@ public:
 
 private:
     friend class ArrivesBehindCurtain;
-    static void Enter(const std::string& scene);
-    static void Load(const std::string& scene);
+    static void Enter(const std::string& scene, std::shared_ptr<const Pack> from = {});
+    static void Load(const std::string& scene, std::shared_ptr<const Pack> from = {});
     static inline Ref<SceneLoad> asyncLoad;                 // empty once the scene is there
     static inline bool arrives = false;
 };

@@ -1,6 +1,5 @@
 #include "game/gameplay/GamePlayCloseNew.h"
 #include "game/frame/gameInputController.h"
-#include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/CombinedModesController.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "kit/ui/input.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "kit/kit.h"
+#include "game/gameplay/CloseAnim.h"
 
 /// A game that is a scene of its own, as its bar knows it.
 class SceneMode : public Component {
@@ -16,19 +16,19 @@ protected:
 
 /// Beside CloseAnim it makes that bar the one of a scene: the knob, or the back key pressed twice, leads home, and Next
 /// begins the next round in the same scene.
-class GamePlayCloseNew : public Component {
+class GamePlayCloseNew : public Component, public WayOut {
 public:
     static inline Ref<GamePlayCloseNew> Instance;
     static inline Event<> nextClickFlash;
 
     void EnableNextButton();
-    void OnNextButtonClick();
-    void OnTouched() { SceneMode::current->resetHelp(); }
-    void CloseScreen();
+    void OnNextButtonClick() override;
+    void OnTouched() override { SceneMode::current->resetHelp(); }
+    void CloseScreen() override;
 
 private:
     void Bind(Binder& b) override { b("warning", warning); }
-    void AtCreation() override { Instance = this; }
+    void AtCreation() override { Instance = this, object->Get<CloseAnim>()->wayOut = this; }
     void EachFrame() override;
 
     Ref<Object> warning;

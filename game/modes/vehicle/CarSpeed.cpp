@@ -194,7 +194,7 @@ void CarSpeed::OnMeet(Object& zone)
         ride.BeyondMaxSpeed = true;
     } else if (name == "WheelExit") WheelExit.Raise();
     else if (name == "pickUp") {
-        ride.PlaySoundClip(ride.numberTouch), ride.SayNumber();
+        ride.SayNumber();
         ride.TriggerPickUpAnimation(*zone.Children().front(), zone);
     } else if (name == "GameEnd") ride.GameEndCondition();
     else if (name == "MaxSpeed") ride.UseMaxSpeed = ride.allowFreeCameraFollow = true, ride.OrthographicZoomOutIn();

@@ -10,25 +10,21 @@ static constexpr Vec3 inWorld{1 / 64.0f, 1 / 64.0f, 1};     // what is seen of a
 
 void SpawnManager::Bind(Binder& b)
 {
-    b("stunts", stunts)("places", places)("fillBar", fillBar)("blueButton", blueButton)("Panel_1", Panel_1)("spawnParticle", spawnParticle);
+    b("stunts", stunts)("places", places)("bar", bar);
 }
 
 void SpawnManager::WhenEnabled()
 {
     Listen(VehicleModeController::StartGame, [this] { ResetVariables(); });
-    Listen(VehicleModeController::AnimatePickUpTrigger, [this](Ref<Object> seen, Ref<Object> token) { AnimateObjectToFillBar(seen, token); });
-    Listen(VehicleModeController::EndGame, [this] { Panel_1->Hide(); });
+    Listen(VehicleModeController::AnimatePickUpTrigger, [this](Ref<Object> seen, Ref<Object> token) { bar->AnimateObjectToFillBar(*seen), token->Hide(); });
+    Listen(VehicleModeController::EndGame, [this] { bar->Hide(); });
 }
 
 void SpawnManager::ResetVariables()
 {
-    fillBar->amount = 0;
-    StopTweens(blueButton->Parent());
-    blueButton->Parent()->position.x = 24;
-    collectCount = 0;
-    Panel_1->Show();
     ShuffleStuntsAndAssign();
-    ShowTokens();
+    bar->Begin(ShowTokens());
+    bar->Show();
 }
 
 void SpawnManager::ShuffleStuntsAndAssign()
@@ -44,10 +40,10 @@ void SpawnManager::ShuffleStuntsAndAssign()
     }
 }
 
-/// Of the special ones about half. Behind a ramp or a spring they hang in the air, where the car flies.
-void SpawnManager::ShowTokens()
+/// Answers how many there are: of the special ones about half. Behind a ramp or a spring they hang in the air, where the car flies.
+int SpawnManager::ShowTokens()
 {
-    winCount = 0;
+    int winCount = 0;
     for (auto& place : places->Children()) {
         auto& heights = place->FindFirst<Stunt>()->tokens;
         size_t next = 0;
@@ -63,29 +59,5 @@ void SpawnManager::ShowTokens()
             winCount += token->IsShown();
         }
     }
-}
-
-void SpawnManager::AnimateObjectToFillBar(Ref<Object> seen, Ref<Object> token)
-{
-    auto& game = *VehicleModeController::Instance;
-    int now = ++collectCount;
-    float way = std::min(380.0f, float(352 / std::max(1, winCount - 1) * now)), part = float(now) / float(winCount);
-    Create("Effects/StarBurst", *spawnParticle).Destroy(2);
-    spawnParticle->SetWorldPosition(seen->WorldPosition());
-
-    Object& flying = Copy(*seen, *blueButton);              // the token itself is ready for the next ride
-    auto there = blueButton->ToWorld().Inverse() * seen->ToWorld();
-    flying.SetLocalPosition(there.origin), flying.scale = there.Scale();
-    token->Hide();
-    game.PlaySoundClip(game.numberTransition);
-    MoveInParent(flying, {}, 1).By(InOutQuad);
-    Scale(flying, {0.6f, 0.6f, 1}, 1).By(InQuad);
-    flying.Destroy(1);
-    CallAfter(1, [this, way, part] {
-        auto& game = *VehicleModeController::Instance;
-        game.PlaySoundClip(game.numberBar);
-        Glide(Move(blueButton->Parent(), {24 + way, Same}, 0.5f));
-        Glide(Approach(fillBar, "amount", fillBar->amount, part, 0.5f));
-        Punch(blueButton, &Object::scale, {0.25f, 0.25f}, 0.4f, 4);
-    }, "arrives");
+    return winCount;
 }

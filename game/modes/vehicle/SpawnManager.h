@@ -1,20 +1,15 @@
 #pragma once
-#include "kit/kit.h"
-#include "kit/ui/image.h"
-#include "kit/text/text.h"
+#include "game/gameplay/TokenBar.h"
 
-/// Lays out the track for each ride: five of the stunts, and the tokens. What is collected flies to the bar and fills it.
+/// Lays out the track for each ride: five of the stunts, and the tokens.
 class SpawnManager : public Component {
     void Bind(Binder& b) override;
     void WhenEnabled() override;
 
     void ResetVariables();
     void ShuffleStuntsAndAssign();
-    void ShowTokens();
-    void AnimateObjectToFillBar(Ref<Object> seen, Ref<Object> token);
+    int ShowTokens();
 
     Ref<Object> stunts, places;                             // the stunts that have no place are hidden here
-    Ref<Image> fillBar;
-    Ref<Object> blueButton, Panel_1, spawnParticle;         // the bar's marker, the bar, and a burst where a token was
-    int winCount = 0, collectCount = 0;
+    Ref<TokenBar> bar;
 };

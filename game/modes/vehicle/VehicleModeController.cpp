@@ -28,12 +28,11 @@ void Pedal::Sink(bool on)
 void VehicleModeController::Bind(Binder& b)
 {
     b("CarTransform", CarTransform)("CameraTransform", CameraTransform)("camera", camera)("mainCanvas", mainCanvas)("CloseGameplay", CloseGameplay)
-     ("txt_number", txt_number)("numberBarPosition", numberBarPosition)("numberGenerateParticle", numberGenerateParticle)("pombo", pombo)("podium", podium)
-     ("place", place)("pedals", pedals)("forward", forward)("backward", backward)("HandHelpObject", HandHelpObject)("car_smoke", car_smoke)("end", end)
+     ("tokens", tokens)("pombo", pombo)("podium", podium)("place", place)("pedals", pedals)("forward", forward)("backward", backward)("HandHelpObject", HandHelpObject)("car_smoke", car_smoke)("end", end)
      ("LetterSource", LetterSource);
     b("carStart", carStart)("carMode_Bg", carMode_Bg)("mudSplash", mudSplash)("speedUp", speedUp)("carEntry", carEntry)("waterSplash", waterSplash)("cenfetti", cenfetti)
-     ("flashSound", flashSound)("horn_1", horn_1)("horn_2", horn_2)("mudCar", mudCar)("numberBar", numberBar)("numberTransition", numberTransition)
-     ("numberTouch", numberTouch)("ring", ring)("redRibbonSound", redRibbonSound)("lands", lands);
+     ("flashSound", flashSound)("horn_1", horn_1)("horn_2", horn_2)("mudCar", mudCar)
+     ("ring", ring)("redRibbonSound", redRibbonSound)("lands", lands);
     b("pombo_bump", pombo_bump)("pombo_wohoo", pombo_wohoo);
     b("HornClick", &VehicleModeController::HornClick);
 }
@@ -51,7 +50,6 @@ void VehicleModeController::AtFirstFrame()
     CarTransform->PutAt(start);
     pombo->TakeSeat(true);
     pedals->Hide();
-    ShowNumber(0);
     CarStylePicker(shared.carType);
     TrackChange(shared.trackType + 1);
     if (shared.AllowCarSelection) Create("CarSelectionPopUp", *mainCanvas).name = "CarSelectionPopUp";
@@ -74,19 +72,7 @@ Routine VehicleModeController::SayLater(Clip line, float delay)
     pombo->Speak(line);
 }
 
-void VehicleModeController::SayNumber()
-{
-    auto number = CarModeManager::Instance().NumberAudio();
-    if (number && AudioManager::IsBtnSound) LetterSource->PlayOnce(number);
-}
-
 // ---- he arrives
-
-void VehicleModeController::ShowNumber(float alpha)
-{
-    WriteNumber(*numberBarPosition, CarModeManager::Instance().currentLetter());
-    numberBarPosition->object->alpha = alpha;
-}
 
 void VehicleModeController::OnStart()
 {
@@ -95,7 +81,6 @@ void VehicleModeController::OnStart()
     hasResistance = BeyondMaxSpeed = UseMaxSpeed = allowFreeCameraFollow = GravityModified = false;
     end->Reset();
     pedals->Hide();
-    ShowNumber(0);
     pombo->SpecialAnimation(CarModePomboController::none);
     StartGame.Raise();
     Run(ZoomCameraAtStart(LoadingScreen_CC::IsShowing() ? 0.5f : 0), "ride");
@@ -117,36 +102,12 @@ Routine VehicleModeController::ZoomCameraAtStart(float after)
     Move(CameraTransform, {CarTransform->object->position.x, Same}, 1);
     co_await Seconds(5);
 
-    co_await characterAnimationAtStart();
+    co_await tokens->characterAnimationAtStart();
     Say(Random(2) ? pombo_letsgo : pombo_letsgo2, 1);
     CloseGameplay->Show();
     if (Prefs::GetInt("CarModeForwardHelp") != 0) co_return;
     Prefs::Set("CarModeForwardHelp", 1);
     HandHelpObject->Press(forward->object);
-}
-
-/// The number shows itself, is spoken, and flies to its place over the road.
-Routine VehicleModeController::characterAnimationAtStart()
-{
-    WriteNumber(*txt_number, CarModeManager::Instance().currentLetter());
-    Object& number = *txt_number->object;
-    number.position = {}, number.scale = {};
-    number.Show();
-    numberGenerateParticle->Show();
-    PlaySoundClip(numberTouch), SayNumber();
-    co_await Scale(number, {1.3f, 1.3f, 1}, 0.5f).By(OutBack);
-    co_await Seconds(1.5f);
-
-    Scale(number, {1.4f, 1.4f, 1}, 0.2f).By(InBack);
-    MoveInWorld(number, numberBarPosition->object->WorldPosition(), 1).By(InQuart);
-    Scale(number, {0.2f, 0.2f, 1}, 0.8f).After(0.2f).By(InQuart);
-    co_await Seconds(1);
-
-    number.Hide();
-    numberGenerateParticle->Hide();
-    PlaySoundClip(numberBar);
-    ShowNumber(1);
-    Punch(numberBarPosition->object->Parent(), &Object::scale, {0.3f, 0.3f}, 0.5f, 5);
 }
 
 void VehicleModeController::AllowInput()

@@ -1,5 +1,5 @@
 #pragma once
-#include "kit/kit.h"
+#include "game/gameplay/FinishLine.h"
 
 /// The end of a ride: the ribbon tears, all turns white, and there stands the podium.
 class VehicleModeEndSequence : public Component {
@@ -12,8 +12,9 @@ public:
 private:
     void Bind(Binder& b) override { b("white", white)("StageSetup", StageSetup)("ribbon", ribbon)("Confetti", Confetti)("endConfetti", endConfetti); }
     void WhenEnabled() override;
-    void Flash(float coming, float staying);
 
-    Ref<Object> white, StageSetup, ribbon, Confetti;
+    Ref<WhiteFlash> white;
+    Ref<FinishRibbon> ribbon;
+    Ref<Object> StageSetup, Confetti;
     std::vector<Ref<Object>> endConfetti;
 };
