@@ -15,7 +15,7 @@ static constexpr double pi = 3.14159265358979323846;
 void Skeleton::Bind(Binder& b)
 {
     Painted::Bind(b);
-    b("figure", figure)("clip", clip)("loop", loop)("speed", speed)("mix", mix);
+    b("figure", figure)("clip", clip)("loop", loop)("speed", speed)("hasShadow", hasShadow)("mix", mix);
 }
 
 void Skeleton::AtCreation()
@@ -271,7 +271,7 @@ void Skeleton::PaintParts(Painter& painter, double from, double to)
             if (auto& picture = sprites[i].picture) picture->texture->shrinks = true;
         }
     }
-    if (from < 0) PaintShadow(painter);
+    if (from < 0 && hasShadow) PaintShadow(painter);
     painter.fadesAsOne = true;                      // his parts lie over each other
 
     std::shared_ptr<Texture> texture;               // parts of one atlas go together

@@ -14,6 +14,7 @@ public:
     std::string clip = "idle";                      // what he begins with
     bool loop = true;
     float speed = 1;                                // 0 stands still, and costs nothing; nobody goes backwards
+    bool hasShadow = true;                          // on the ground between his feet
     float mix = 0.18f;                              // seconds in which a motion goes over into the one that follows
 
     /// A motion on a track. Played once it stays when it has ended, and so does its last pose.
