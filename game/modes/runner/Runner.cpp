@@ -56,7 +56,6 @@ void Runner::Stand()
 
 Routine Runner::JumpAnimation(float rise, float pull)
 {
-    Hover();
     co_await Move(object, {Same, object->position.y + rise}, Speed(jumpSpeed)).By(Linear);
     rigidbody2D->gravity = pull;
     co_await Until([this] { return IsNearGround(); });

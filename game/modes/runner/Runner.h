@@ -18,7 +18,7 @@ private:
     Routine GameManager_initialRun();
     Routine JumpAnimation(float rise, float pull);
     Routine Fall();
-    void Jump(float rise, float pull) { Run(JumpAnimation(rise, pull), "jump"); }
+    void Jump(float rise, float pull) { Hover(), Run(JumpAnimation(rise, pull), "jump"); }
     void Jetpackstart();
     void Jetpackend();
     void Swipe(float way);
