@@ -76,8 +76,6 @@ void RunModePomboAnimationController::MagnetEffect_magnetActiveStatus(bool on)
 {
     isMagnetActive = on;
     magnet->Show(on);
-    if (on) figure->Play("run_hold_up", true, 3);           // whatever else he does
-    else figure->Clear(3);
     if (!waits) SetAnimationState(on ? MagnetRun : Run);
 }
 

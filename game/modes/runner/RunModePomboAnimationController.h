@@ -26,7 +26,7 @@ private:
 
     Ref<Skeleton> figure;
     Ref<Particles> dust;
-    Ref<Object> magnet;                                     // in his hand
+    Ref<Object> magnet;                                     // over his head
     RunModeAnimationType runModeAnimation = InitialIdle;
     bool isHighjump = false, isMagnetActive = false;
     bool waits = false;                                     // for a tap, or for a bridge: whatever ends meanwhile, he does not run on the spot
