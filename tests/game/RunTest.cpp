@@ -1,0 +1,138 @@
+#include "ChildAtHome.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/gameplay/CarModeManager.h"
+#include "game/gameplay/GameRow.h"
+#include "game/modes/runner/GameManager.h"
+#include "game/modes/runner/PomboCollider.h"
+#include "game/modes/runner/Runner.h"
+
+namespace {
+
+struct RunningChild : ChildAtHome {
+    explicit RunningChild(const std::string& language = "EN", bool hasRunBefore = false) : ChildAtHome(language)
+    {
+        Prefs::Set("RunModeHelp", int(hasRunBefore));
+        Open();
+    }
+    void Open()
+    {
+        auto& tile = *GameRow::With(&GameRow::tile, "RunMode");
+        tile.Open();                                        // the first time it only brings the pack
+        world->Play(6);
+        if (Scene().name != "Runner") tile.Open(), world->Play(6);
+        REQUIRE(Scene().name == "Runner");
+    }
+    Object& Pombo() { return *Scene().FindNamed("CharacterParent"); }
+    float Ground() { return -3.576f; }
+    bool Waits() { return Sees("NextButton"); }
+    /// Off he goes: he has come, and his number was shown.
+    void Begin(const std::string& choice = "ThemeSelectionScreen/Panel/Ok")
+    {
+        Do("tap " + choice);
+        world->Play(10.5f);
+        REQUIRE(Sees("CloseGameplay"));
+    }
+    void Home()
+    {
+        Do("key Escape"), world->Play(0.5f), Do("key Escape"), world->Play(6);
+        CHECK(Scene().name == "Main");
+        CHECK(Clock::speed == 1);
+    }
+};
+
+}
+
+TEST_CASE("three runs bring 1, 2 and 3, and the only tap that is needed is the one that the hand asks for")
+{
+    for (std::string language : {"EN", "AR", "HI"}) {
+        CAPTURE(language);
+        RunningChild child(language);
+        child.Begin();
+        REQUIRE(child.WaitsFor("Hand/hand_click", 12));
+        child.world->Play(5);
+        CHECK(child.Sees("Hand/hand_click"));               // he waits with him
+        child.Do("tap 640 360");
+        child.world->Play(0.3f);
+        CHECK(child.Pombo().position.y > child.Ground() + 1);
+        CHECK(!child.Sees("Hand/hand_click"));
+        for (int number = 1; number <= 3; ++number) {
+            CAPTURE(number);
+            CHECK(CarModeManager::Instance().currentLetter() == number);
+            REQUIRE(child.WaitsFor("NextButton", 200));
+            CHECK(child.Pombo().position.y == doctest::Approx(child.Ground()).epsilon(0.01));
+            child.world->Play(2);
+            child.Do("tap NextButton");
+            child.world->Play(11);
+            CHECK(!child.Waits());
+        }
+        child.Home();
+    }
+}
+
+TEST_CASE("who leaves a run finds the home, and the same number when he comes back")
+{
+    RunningChild child;
+    for (int visit = 0; visit < 5; ++visit) {
+        CAPTURE(visit);
+        child.Begin("ThemeSelectionScreen/Panel/" + std::to_string(visit % 2));
+        child.world->Play(float(visit) * 2.3f);
+        CHECK(CarModeManager::Instance().currentLetter() == 1);
+        if (visit % 2) child.Do("drag Close_Right to 200 70 in 0.4"), child.world->Play(6);
+        else child.Home();
+        CHECK(Scene().name == "Main");
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+        child.Open();
+    }
+    CHECK(Prefs::GetInt("RunModeLastTheme") == 0);
+}
+
+TEST_CASE("a tap makes him jump, and not a second time before he is down")
+{
+    RunningChild child("EN", true);
+    child.Begin();
+    child.Do("tap 640 360"), child.world->Play(0.25f);
+    float top = child.Pombo().position.y;
+    CHECK(top > child.Ground() + 1.8f);
+    child.Do("tap 640 360"), child.world->Play(0.1f);
+    CHECK(child.Pombo().position.y < top);
+    child.world->Play(1);
+    CHECK(child.Pombo().position.y == doctest::Approx(child.Ground()).epsilon(0.01));
+}
+
+TEST_CASE("whatever power he has ends at the finish, and he dances on the ground")
+{
+    RunningChild child("EN", true);
+    child.Begin();
+    auto& pombo = *child.Pombo().Get<PomboCollider>();
+    auto meet = [&](const char* thing) {
+        Object& item = Copy(*Scene().Find(std::string("Items/") + thing), Scene());
+        item.name = thing;
+        static_cast<HandlesContact&>(pombo).OnMeet(item);
+    };
+    for (auto power : {"Special_magnet", "Special_speed", "Special_jetpack"}) meet(power);
+    child.world->Play(2);
+    CHECK(child.Pombo().position.y == doctest::Approx(6));
+    CHECK(GameManager::Instance->factor == 2);
+    CHECK(child.Sees("Look/Magnet"));
+
+    SUBCASE("a swipe takes him down and up again, a tap does not")
+    {
+        child.Do("tap 640 360"), child.world->Play(0.5f);
+        CHECK(child.Pombo().position.y == doctest::Approx(6));
+        child.Do("drag 640 300 to 640 420 in 0.2"), child.world->Play(0.5f);
+        CHECK(child.Pombo().position.y == doctest::Approx(1));
+        child.Do("drag 640 420 to 640 300 in 0.2"), child.world->Play(0.5f);
+        CHECK(child.Pombo().position.y == doctest::Approx(6));
+    }
+    SUBCASE("at the finish")
+    {
+        Object& finish = *Scene().Find("Course/Once/Final");
+        finish.Show();
+        static_cast<HandlesContact&>(pombo).OnMeet(*finish.Find("GameEnd"));
+        child.world->Play(4);
+        CHECK(child.Waits());
+        CHECK(GameManager::Instance->factor == 1);
+        CHECK(!child.Sees("Look/Magnet"));
+        CHECK(child.Pombo().position.y == doctest::Approx(child.Ground()).epsilon(0.01));
+    }
+}
