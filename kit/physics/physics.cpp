@@ -70,7 +70,6 @@ struct Physics::Space : b2ContactListener {
     {
         std::erase(bodies, nullptr), std::erase(solids, nullptr), std::erase(joints, nullptr);
         for (auto& solid : solids) Guard(*solid, [&] { solid->Follow(); });
-        for (auto& joint : joints) Guard(*joint, [&] { joint->Hold(); });
     }
 };
 
@@ -88,7 +87,9 @@ void Physics::Step()
     if (space.solids.empty() && space.bodies.empty() && space.told.empty()) return;
     space.Follow();
     for (auto& body : space.bodies) body->BeforeStep();
+    for (auto& joint : space.joints) Guard(*joint, [&] { joint->Hold(); });        // as strong as its bodies are heavy, and that may have changed
     space.world.Step(float(World::physicsStep), 8, 3);
+    space.world.SetWarmStarting(true);
     for (auto& body : space.bodies) body->AfterStep();
     space.TellAll();
 }
@@ -140,7 +141,10 @@ void Body::BeforeStep()
     bool isMoved = kind == Kind::Moved;
     body->SetGravityScale(isMoved ? 0 : gravity);
     body->SetLinearDamping(isMoved ? 0 : drag), body->SetAngularDamping(isMoved ? 0 : spinDrag);
-    if (body->IsFixedRotation() != (keepsTurn || isMoved)) body->SetFixedRotation(keepsTurn || isMoved);
+    if (body->IsFixedRotation() != (keepsTurn || isMoved)) {
+        body->SetFixedRotation(keepsTurn || isMoved);
+        Physics::Get().world.SetWarmStarting(false);        // it weighs something else now: what held it until here would throw it off
+    }
     if (constexpr float unmovable = 1e6f; isMoved && body->GetMass() < unmovable) {
         b2MassData mass{unmovable, b2Vec2_zero, 0};
         body->SetMassData(&mass);

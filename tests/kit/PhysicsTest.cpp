@@ -110,6 +110,32 @@ TEST_CASE("a car drives on its wheels, also when it was hidden on the way")
     CHECK(car.Get<Body>()->Speed().Length() < 0.3f);
 }
 
+TEST_CASE("a car that was led by hand rolls on calmly when it is let go")
+{
+    Ground ground;
+    ground.Make("floor", {0, 0}, {200, 1}).Add<BoxSolid>();
+    Object& car = ground.Make("car", {0, 1.6f}, {3, 0.6f});
+    car.Add<BoxSolid>(), car.Add<Body>();
+    std::vector<Object*> parts{&car};
+    for (float side : {-1.2f, 1.2f}) {
+        Object& wheel = ground.MakeBall("wheel", {side, 1});
+        wheel.Add<WheelJoint>().other = car.Get<Body>();
+        parts.push_back(&wheel);
+    }
+    ground.Go(0.5f);
+    for (auto* part : parts) part->Get<Body>()->kind = Body::Kind::Moved;
+    for (int frame = 0; frame < 20; ++frame) {
+        for (auto* part : parts) part->position.x += 0.1f;
+        ground.play.world.Frame();
+    }
+    parts[1]->position.y += 0.05f;                          // one wheel a little high
+    for (auto* part : parts) part->Get<Body>()->kind = Body::Kind::Falls, part->Get<Body>()->SetSpeed({6});
+    for (int frame = 0; frame < 30; ++frame) {
+        ground.play.world.Frame();
+        CHECK(std::abs(car.rotation.z) < 5);
+    }
+}
+
 TEST_CASE("what moves at an even speed is shown so, whatever the frames")
 {
     Ground ground;

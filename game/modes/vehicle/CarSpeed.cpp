@@ -162,6 +162,7 @@ void CarSpeed::RollOnRing(float seconds)
     if (loopWay < 2 * std::numbers::pi_v<float> * loopRadius + axle) return;
     loopRadius = 0;
     Hold(false);
+    for (auto& part : {body, TyreR->body, TyreF->body}) part->SetSpeed({speed}), part->SetSpin(0);
 }
 
 void CarSpeed::EachFrame()
