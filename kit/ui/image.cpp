@@ -70,7 +70,8 @@ void Image::AddTiles(const Picture& picture, Rect area) const
     for (float y = 0; y < area.height - 0.01f; y += height)
         for (float x = 0; x < area.width - 0.01f; x += width) {
             float w = std::min(width, area.width - x), h = std::min(height, area.height - y);
-            mesh.AddPicture(picture, {area.x + x, area.y + y, w, h}, color, {0, 0, w / width, h / height});
+            float lap = std::min(1.0f, area.width - x - w);                     // the next one lies over its soft edge
+            mesh.AddPicture(picture, {area.x + x, area.y + y, w + lap, h}, color, {0, 0, w / width, h / height});
         }
 }
 
