@@ -1,5 +1,5 @@
 #include "ChildAtHome.h"
-#include "game/content/AssetBundleManager.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/gameplay/CarModeManager.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/runner/GameManager.h"
@@ -135,4 +135,22 @@ TEST_CASE("whatever power he has ends at the finish, and he dances on the ground
         CHECK(!child.Sees("Look/Magnet"));
         CHECK(child.Pombo().position.y == doctest::Approx(child.Ground()).epsilon(0.01));
     }
+}
+
+TEST_CASE("the first twenty ways bring 1 to 20, later ones all of them in another order, and the voice says what is shown")
+{
+    ChildAtHome child;
+    auto& shared = CarModeManager::Instance();
+    shared.ChangeBool();
+    std::vector<int> first, second;
+    for (auto* pass : {&first, &second})
+        for (int i = 0; i < 20; ++i) {
+            pass->push_back(shared.currentLetter());
+            CHECK(shared.NumberAudio() == gamePlaySound::NumberWord(shared.currentLetter()));
+            shared.CalculateData();
+        }
+    CHECK(std::is_sorted(first.begin(), first.end()));
+    CHECK(first != second);
+    std::sort(second.begin(), second.end());
+    CHECK(first == second);
 }
