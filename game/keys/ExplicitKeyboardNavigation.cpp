@@ -11,12 +11,10 @@
 
 REGISTER(ExplicitKeyboardNavigation)
 
-void ExplicitKeyboardNavigation::Bind(Binder& b) { b("Firstselectable", Firstselectable)("LastSelected", LastSelected); }
+void ExplicitKeyboardNavigation::Bind(Binder& b) { b("Firstselectable", Firstselectable); }
 
-/// Where there is no screen stack, in the scene of a ride, the picker that shows brings its own.
 Ref<ExplicitKeyboardNavigation> ExplicitKeyboardNavigation::OnTop()
 {
-    if (!StackManager::Instance) return Scene().FindFirst<ExplicitKeyboardNavigation>();
     auto screen = StackManager::Instance->PeekScreen();
     if (!screen || !screen->IsActive()) return {};
     auto own = screen->FindFirst<ExplicitKeyboardNavigation>();
@@ -132,10 +130,9 @@ static Ref<Selectable> NearestUpright(const std::vector<Ref<Selectable>>& all, R
 
 Ref<Selectable> ExplicitKeyboardNavigation::FindNextSelectable(const std::vector<Ref<Selectable>>& all, Ref<Selectable> from, Arrow arrow)
 {
-    for (auto named = Neighbour(*from, arrow); named; named = Neighbour(*named, arrow)) {
+    auto named = Neighbour(*from, arrow);
+    for (size_t hidden = 0; named && hidden <= all.size(); ++hidden, named = Neighbour(*named, arrow))      // they may lead in a circle
         if (std::find(all.begin(), all.end(), named) != all.end()) return named;
-        if (named == from) break;
-    }
     return arrow == Arrow::Left || arrow == Arrow::Right ? NextInRow(all, from, arrow) : NearestUpright(all, from, arrow);
 }
 

@@ -7,5 +7,5 @@ class HighlightColorChange : public Component {
     void WhenEnabled() override;
     void OnScreenStatusUpdatedEventFire(const std::string& screenName);
 
-    Color defaultColor, SettingColor, SettingColor_New, NEW_Higlight, GrownUp, Moreapp;
+    Color HomeColor, defaultColor;                          // on the meadow, and on all else
 };

@@ -92,3 +92,18 @@ TEST_CASE("who writes a name has the arrows and the blank for it")
     CHECK(!field->IsEditing());
     CHECK(play.Framed() != "");
 }
+
+TEST_CASE("neighbours that are hidden and lead in a circle stop nobody")
+{
+    AtTheKeys play;
+    play.Press("Right");
+    auto& first = Root().AddChild("First").Add<Button>();
+    auto& second = Root().AddChild("Second").Add<Button>();
+    first.object->Hide(), second.object->Hide();
+    StackManager::Instance->SpawnUIScreen("QuitConformPopup");
+    play.world->Play(2);
+    auto no = Selectable::Selected();
+    no->left = first, first.left = second, second.left = first;
+    play.Press("Left");
+    CHECK(play.Framed() == "Yes");
+}

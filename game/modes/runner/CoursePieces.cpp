@@ -16,12 +16,12 @@ REGISTER(CarHelper)
 
 // ---- what a piece shows
 
-void RandomDesignContainer::AtCreation()
+void ShuffleChildren(Object& parent)
 {
-    std::vector<Ref<Object>> designs;
-    for (auto& design : object->Children()) designs.push_back(design.get());
-    Shuffle(designs);
-    for (size_t i = 0; i < designs.size(); ++i) designs[i]->SetOrder(int(i));
+    std::vector<Ref<Object>> children;
+    for (auto& child : parent.Children()) children.push_back(child.get());
+    Shuffle(children);
+    for (size_t i = 0; i < children.size(); ++i) children[i]->SetOrder(int(i));
 }
 
 void RandomDesignContainer::WhenEnabled()

@@ -3,9 +3,12 @@
 #include "kit/physics/physics.h"
 #include "kit/sound/sound.h"
 
+/// Its children stand in another order from now on.
+void ShuffleChildren(Object& parent);
+
 /// Its children take turns, each time that it shows, in an order of their own on each visit.
 class RandomDesignContainer : public Component {
-    void AtCreation() override;
+    void AtCreation() override { ShuffleChildren(*object); }
     void WhenEnabled() override;
 
     size_t count = 0;                                       // the next one

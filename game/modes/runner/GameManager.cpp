@@ -94,7 +94,7 @@ Routine GameManager::PrepareRun()
     StopTweens(FollowCamera);
     FollowCamera->position = {};
     movingBackground->position = {};
-    ShufflePieces();
+    ShuffleChildren(*ObstacleParent);
     NextPiece();
     start->Show();
     initialRun.Raise();
@@ -113,14 +113,6 @@ Routine GameManager::Runner_InitialRunComplete()
 }
 
 // ---- the landscape
-
-void GameManager::ShufflePieces()
-{
-    std::vector<Ref<Object>> pieces;
-    for (auto& piece : ObstacleParent->Children()) pieces.push_back(piece.get());
-    Shuffle(pieces);
-    for (size_t i = 0; i < pieces.size(); ++i) pieces[i]->SetOrder(int(i));
-}
 
 /// The one that has passed comes again after all others.
 void GameManager::NextPiece()

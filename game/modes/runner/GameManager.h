@@ -33,7 +33,6 @@ private:
 
     Routine PrepareRun();
     Routine Runner_InitialRunComplete();
-    void ShufflePieces();
     void NextPiece();
     void MoveWorld(float seconds);
     void FollowPombo(float seconds);
