@@ -3,6 +3,7 @@
 #include "../kit/Touching.h"
 #include "game/frame/CanvasAutoScalar.h"
 #include "game/frame/LayoutFitting.h"
+#include "game/frame/ObjectThemeData.h"
 #include "game/frame/ParticleSpawner.h"
 #include "game/frame/ResolutionDetector.h"
 #include "game/frame/SmallMotions.h"
@@ -45,6 +46,26 @@ TEST_CASE("what follows the shape of the screen takes the size that was given fo
         CHECK(dust.Find("below")->scale.x == doctest::Approx(particles));
     }
     Screen::Resize(1280, 720);
+}
+
+TEST_CASE("a thing shows in its seasons; what is there on regular days is there at Christmas, too")
+{
+    struct Thing { Binder::Settings flags; std::string shown; };   // a letter a season: hidden, shown, left as it was
+    for (auto& [flags, shown] : {Thing{{}, "s-------s++"}, Thing{{{"Regular_isActive", "false"}, {"Easter_isActive", "true"}}, "-s-------++"},
+                                 Thing{{{"PomboValentine_isActive", "true"}}, "s-----s--++"}, Thing{{{"SpringTheme_isActive", "true"}, {"Christmas_isActive", "true"}}, "s------ss++"}}) {
+        std::string seen;
+        for (int season = 0; season <= int(Themes::Halloween); ++season) {
+            Play play;
+            ConstantData::ActiveTheme = Themes(season);
+            Object& thing = play.scene.AddChild("thing");
+            thing.Hide();
+            Binder::SetFields<Component>(thing.Add<ObjectThemeData>(), thing, flags);
+            thing.Show();
+            seen += season >= int(Themes::Autumn) && thing.IsShown() ? '+' : thing.IsShown() ? 's' : '-';
+        }
+        CHECK(seen == shown);
+    }
+    ConstantData::ActiveTheme = Themes::SpringTheme;
 }
 
 namespace {
