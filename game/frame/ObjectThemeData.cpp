@@ -9,8 +9,11 @@ void ObjectThemeData::Bind(Binder& b)
     for (size_t i = 0; i < isActive.size(); ++i) b(seasons[i], isActive[i]);
 }
 
+/// Autumn and Halloween have no flag of their own: what is there on other days stays, and what Halloween brings into the rooms comes.
 void ObjectThemeData::WhenEnabled()
 {
-    auto theme = size_t(ConstantData::ActiveTheme);
-    if (theme < isActive.size()) object->Show(isActive[theme] || (ConstantData::ActiveTheme == Themes::Christmas && IsOnlyRegularThemeActive()));
+    auto shows = [this](Themes theme) { return isActive[size_t(theme)]; };
+    auto theme = ConstantData::ActiveTheme;
+    if (theme > Themes::Christmas) object->Show(shows(Themes::Regular) || shows(Themes::SpringTheme) || shows(Themes::PomboRoomHalloween));
+    else object->Show(shows(theme) || (theme == Themes::Christmas && IsOnlyRegularThemeActive()));
 }

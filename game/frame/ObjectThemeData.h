@@ -3,7 +3,7 @@
 #include <algorithm>
 
 /// Its object shows in some seasons only, by ConstantData::ActiveTheme: <ObjectThemeData Regular_isActive="false" Easter_isActive="true"/>.
-/// On ordinary days that is SpringTheme: what is always there carries none. In autumn and at Halloween it leaves its object as it is.
+/// On ordinary days that is SpringTheme: what is always there carries none.
 class ObjectThemeData : public Component {
 public:
     bool IsOnlyRegularThemeActive() const { return isActive[0] && std::none_of(isActive.begin() + 1, isActive.end(), std::identity()); }

@@ -32,6 +32,11 @@ void MainScreen_Pombo::DisablePombo()
     pombo.MoveUnder(*object, Keep::Local);
 }
 
+void MainScreen_Pombo::TakeBackFrom(Object& borrower)
+{
+    if (Instance && borrower.FindNamed("Pombo_CC", Among::All)) Instance->DisablePombo();
+}
+
 Routine MainScreen_Pombo::moveLionInside()
 {
     DisablePombo();

@@ -13,6 +13,7 @@ public:
 
     void LendTo(Object& borrower, Vec3 place, float size);
     void DisablePombo();                                    // takes him back, wherever he is
+    static void TakeBackFrom(Object& borrower);             // he does not go with the screen that shows him
     /// He has performed: the game beside which he stands goes on.
     Routine moveLionInside();
 

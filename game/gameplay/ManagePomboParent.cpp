@@ -12,7 +12,7 @@ static constexpr float size = 0.55f, ground = -262, below = -900;
 void ManagePomboParent::Bind(Binder& b)
 {
     b("laughPombo", laughPombo)("jumpLocalize", jumpLocalize)("peekaboo_In", peekaboo_In)("Tummy1", Tummy1)
-     ("BalloonRealeaseSound", BalloonRealeaseSound)("ballSounds", ballSounds);
+     ("BalloonRealeaseSound", BalloonRealeaseSound)("bubblePop", bubblePop)("ballSounds", ballSounds);
 }
 
 void ManagePomboParent::AtCreation()
@@ -36,10 +36,11 @@ void ManagePomboParent::Hear(const std::string& what)
         return gamePlaySound::instance->numSound(int(number - count.begin()) + 1);
     if (what == "Side") Hop();
     else if (what == "let_go") LetGo();
+    else if (what == "pop") PopBubble();
     else if (what == "rustle") Punch(hideout, &Object::rotation, {0, 0, 4}, 0.5f, 5);
     else if (what == "Play_Audio") PlayBeside(*this, ballSounds[size_t(landings++) % ballSounds.size()]);
     else if (what.starts_with("Intro/Hahaha")) PlayBeside(*this, laughPombo);
-    else if (what.starts_with("Intro/") || what == "peekaboo") Speak(what);
+    else Speak(what);
 }
 
 void ManagePomboParent::Speak(const std::string& line)
@@ -139,6 +140,31 @@ void ManagePomboParent::LetGo()
     Move(balloon, {balloon.position.x + side * 150, Same}, 1.9f).By(InOutSine);
     Sequence(balloon).Next(Rotate(balloon, {0, 0, side * -14}, 0.6f)).Next(Rotate(balloon, {0, 0, side * 8}, 0.6f)).Next(Rotate(balloon, {0, 0, side * -8}, 0.7f));
     PlayBeside(*this, BalloonRealeaseSound);
+}
+
+// ---- among many balloons
+
+/// He blows a bubble, and pops it.
+Routine ManagePomboParent::StartBalloonPopAnimation(Ref<Object> screen)
+{
+    co_await MakeRoom(1);
+    co_await Rise(screen, {0, ground});
+    pombo->Play("Intro/Po_Woow_Pop_Bubble");
+    pombo->Queue("Intro/Idle", true);
+}
+
+void ManagePomboParent::PopBubble()
+{
+    auto& drops = Create("Effects/BubbleBurst", *object->Parent());
+    drops.SetWorldPosition(object->ToWorld() * Vec3{270, 444});
+    drops.Destroy(1);
+    PlayBeside(*this, bubblePop);
+}
+
+void ManagePomboParent::LookAtBalloons()
+{
+    pombo->Play("Intro/Po_Look_Bubble");
+    pombo->Queue("Intro/Idle", true);
 }
 
 // ---- peekaboo

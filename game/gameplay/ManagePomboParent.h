@@ -12,6 +12,9 @@ public:
     Routine StartJumpAnimation(Ref<Object> screen);
     Routine StartBalloonReleaseAnimation(Ref<Object> screen);
     Routine StartPickabooAnimation(Ref<Object> screen);
+    Routine StartBalloonPopAnimation(Ref<Object> screen);   // he stays until he is told to sink
+    void LookAtBalloons();
+    Routine Sink();
 
 private:
     void Bind(Binder& b) override;
@@ -23,17 +26,17 @@ private:
     Routine Rise(Ref<Object> screen, Vec3 place);
     void Appear(Object& screen, Vec3 place);
     Routine Act(std::string clip);                          // and waits for its end
-    Routine Sink();
     void Hear(const std::string& what);
     void Speak(const std::string& line);
     void Hop();
     void LetGo();
+    void PopBubble();
     Routine Peek(Ref<Object> place);
 
     Ref<Skeleton> pombo;
     Ref<Object> stage, hideout;                             // where he performs, and behind what he is
     int hops = 0, landings = 0, BallonPath = 0;
     Subscription whenSomethingHappens;
-    Clip laughPombo, jumpLocalize, peekaboo_In, Tummy1, BalloonRealeaseSound;
+    Clip laughPombo, jumpLocalize, peekaboo_In, Tummy1, BalloonRealeaseSound, bubblePop;
     std::vector<Clip> ballSounds;                           // they take turns
 };

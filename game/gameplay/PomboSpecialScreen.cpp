@@ -1,6 +1,5 @@
 #include "game/gameplay/PomboSpecialScreen.h"
 #include "game/gameplay/LionScriptGamePlay.h"
-#include "game/gameplay/MainScreen_Pombo.h"
 #include "game/gameplay/ManagePomboParent.h"
 #include "game/gameplay/ScreenManager.h"
 
@@ -20,11 +19,4 @@ Routine PomboSpecialScreen::StartPomboAnimation()
     else if (performance == 2) co_await pombo.StartBalloonReleaseAnimation(object);
     else co_await pombo.StartJumpAnimation(object);
     Fade(object, 0, 0.5f);
-}
-
-/// He does not go with the screen that shows him.
-void PomboSpecialScreen::WhenDisabled()
-{
-    auto& host = MainScreen_Pombo::Instance;
-    if (host && object->FindNamed("Pombo_CC", Among::All)) host->DisablePombo();
 }

@@ -3,6 +3,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
+#include "game/localisation/LocaleManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(ScreenManager)
@@ -58,7 +59,7 @@ void ScreenManager::SpawnSpecialScreen()
 Routine ScreenManager::Spwaning(std::string name)
 {
     co_await Frames(1);
-    if (name == "PomboBalloonPopScreen") name = "PomboSpecialScreen";
+    if (name == "PomboBalloonPopScreen" && LocaleManager::Code() != "EN") name = "PomboSpecialScreen";
     bool hasTune = name == "GoodJob" || name == "StickerCollect" || name == "CollectGiftScreen";
     if (!hasTune) BgmusicChange::instance->bgMusicFade(false);
     if (!CloseAnim::instance) co_return;                    // the child has just left

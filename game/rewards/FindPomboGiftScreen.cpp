@@ -2,7 +2,6 @@
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/LionScriptGamePlay.h"
-#include "game/gameplay/MainScreen_Pombo.h"
 #include "game/gameplay/PomboBeside.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/localisation/LocaleManager.h"
@@ -27,13 +26,6 @@ void FindPomboGiftScreen::AtFirstFrame()
     for (auto& box : AllBoxParent->FindAll<PresentBox>(Among::All)) boxes.push_back(box);
     if (float(Screen::width) <= 1.5f * float(Screen::height)) AllBoxParent->position.y -= 50;
     Run(StartAnimation());
-}
-
-/// He does not go with the box that he is in.
-void FindPomboGiftScreen::WhenDisabled()
-{
-    auto& host = MainScreen_Pombo::Instance;
-    if (host && object->FindNamed("Pombo_CC", Among::All)) host->DisablePombo();
 }
 
 // ---- he hides

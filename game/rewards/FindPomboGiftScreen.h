@@ -1,5 +1,6 @@
 #pragma once
 #include "game/gameplay/HelpingHand.h"
+#include "game/gameplay/MainScreen_Pombo.h"
 #include "game/rewards/PresentBox.h"
 #include "kit/motion/skeleton.h"
 #include "kit/sound/sound.h"
@@ -10,7 +11,7 @@ class FindPomboGiftScreen : public Component {
 private:
     void Bind(Binder& b) override;
     void AtFirstFrame() override;
-    void WhenDisabled() override;
+    void WhenDisabled() override { MainScreen_Pombo::TakeBackFrom(*object); }
 
     Routine StartAnimation();
     Routine Hide(Ref<PresentBox> box);

@@ -48,11 +48,11 @@ TEST_CASE("what follows the shape of the screen takes the size that was given fo
     Screen::Resize(1280, 720);
 }
 
-TEST_CASE("a thing shows in its seasons; what is there on regular days is there at Christmas, too")
+TEST_CASE("a thing shows in its seasons; what is there on regular days is there at Christmas, in autumn and at Halloween, too")
 {
-    struct Thing { Binder::Settings flags; std::string shown; };   // a letter a season: hidden, shown, left as it was
-    for (auto& [flags, shown] : {Thing{{}, "s-------s++"}, Thing{{{"Regular_isActive", "false"}, {"Easter_isActive", "true"}}, "-s-------++"},
-                                 Thing{{{"PomboValentine_isActive", "true"}}, "s-----s--++"}, Thing{{{"SpringTheme_isActive", "true"}, {"Christmas_isActive", "true"}}, "s------ss++"}}) {
+    struct Thing { Binder::Settings flags; std::string shown; };       // a letter for each season
+    for (auto& [flags, shown] : {Thing{{}, "R.......CAH"}, Thing{{{"Regular_isActive", "false"}, {"Easter_isActive", "true"}}, ".E........."},
+                                 Thing{{{"PomboValentine_isActive", "true"}}, "R.....V..AH"}, Thing{{{"Regular_isActive", "false"}, {"PomboRoomHalloween_isActive", "true"}}, "...h.....AH"}}) {
         std::string seen;
         for (int season = 0; season <= int(Themes::Halloween); ++season) {
             Play play;
@@ -61,7 +61,7 @@ TEST_CASE("a thing shows in its seasons; what is there on regular days is there 
             thing.Hide();
             Binder::SetFields<Component>(thing.Add<ObjectThemeData>(), thing, flags);
             thing.Show();
-            seen += season >= int(Themes::Autumn) && thing.IsShown() ? '+' : thing.IsShown() ? 's' : '-';
+            seen += thing.IsShown() ? "REBhcwVSCAH"[season] : '.';
         }
         CHECK(seen == shown);
     }
