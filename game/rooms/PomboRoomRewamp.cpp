@@ -5,6 +5,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LoadingScreen_CC.h"
+#include "game/localisation/ConstantData.h"
 #include "kit/files/prefs.h"
 
 REGISTER(PomboRoomRewamp)
@@ -28,6 +29,14 @@ void PomboRoomRewamp::Bind(Binder& b)
      ("OnClickOfPomboButton", &PomboRoomRewamp::OnClickOfPomboButton)
      ("OnClose", &PomboRoomRewamp::OnClose)("OnMusicInstruMentCalled", &PomboRoomRewamp::OnMusicInstruMentCalled)
      ("OnClickOfDanceButton", &PomboRoomRewamp::OnClickOfDanceButton)("OnMonkeyTouched", &PomboRoomRewamp::OnMonkeyTouched);
+}
+
+/// Older devices have the key. There the room is the other way round in half of all runs.
+void PomboRoomRewamp::AtCreation()
+{
+    if (!SwitchPositionPomboRoom) SwitchPositionPomboRoom = Prefs::GetInt("PomboRoomSwitch") == 1 && Random(2) == 1;
+    if (!*SwitchPositionPomboRoom) return;
+    for (auto& thing : Content->Find("OwnRoom/Furniture")->Children()) thing->position.x *= -1;
 }
 
 void PomboRoomRewamp::AtFirstFrame() { BgmusicChange::instance->PlayFor(*this, music); }
@@ -124,11 +133,11 @@ void PomboRoomRewamp::OnMusicInstruMentCalled(Ref<Object> toy)
 /// It hops out of its well into his hands, and drops in again later.
 Routine PomboRoomRewamp::PlayWith(Ref<Object> toy)
 {
-    static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 6.4f, {40, 372}, 50, 1.9f}}, {"Whistle", {"blow", 1.9f, {30, 384}, 0, 1.5f}}, {"Bugal", {"blow", 2.4f, {70, 372}, 0, 2}},
-        {"Trumpet", {"blow", 3.4f, {70, 372}, 0, 2}}, {"Sexophone", {"blow", 3.4f, {50, 330}, 0, 2.1f}}, {"Balls", {"juggle", 4.8f, {0, 300}, 0, 0}}};
+    static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 7, {40, 372}, 50, 1.9f}}, {"Whistle", {"blow", 2.5f, {30, 384}, 0, 1.5f}}, {"Bugal", {"blow", 3, {70, 372}, 0, 2}},
+        {"Trumpet", {"blow", 4, {70, 372}, 0, 2}}, {"Sexophone", {"blow", 4, {50, 330}, 0, 2.1f}}, {"Balls", {"juggle", 3.5f, {0, 300}, 0, 0}}};
     auto& [clip, seconds, held, turn, size] = toys.at(toy->name);
     auto figure = pombo->PomboCCSkelton;
-    co_await Seconds(0.3f);
+    co_await Seconds(0.35f);
 
     Object& hand = *pombo->object->Find("Held");
     hand.Get<Image>()->sprite = toy->Get<Image>()->sprite;
@@ -136,9 +145,9 @@ Routine PomboRoomRewamp::PlayWith(Ref<Object> toy)
     hand.rotation.z = 0;
     hand.scale = Vec3{1, 1, 1} * (1 / pombo->object->scale.y);
     hand.Show(), toy->Hide();
-    Rotate(hand, {0, 0, turn}, 0.3f).By(OutQuad);
-    Scale(hand, Vec3{1, 1, 1} * size, 0.3f).By(OutQuad);
-    co_await Move(hand, held, 0.3f).By(OutBack);
+    Rotate(hand, {0, 0, turn}, 0.4f).By(OutQuad);
+    Scale(hand, Vec3{1, 1, 1} * size, 0.4f).By(OutQuad);
+    co_await Move(hand, held, 0.4f).By(OutBack);
 
     figure->Play(clip, true);
     PlayBeside(*this, toy->Get<SoundSource>()->clip);
@@ -176,20 +185,28 @@ Routine PomboRoomRewamp::Dance(std::string dance, Ref<Object> radio)
     pombo->ButtonsClickble = true;
 }
 
-/// The monkey jumps, and he laughs, each time in another way.
+/// The monkey jumps, and he laughs, each time in another way. A touch would cut his laughter short.
 void PomboRoomRewamp::OnMonkeyTouched(Ref<Object> monkey)
 {
-    static constexpr const char* laughs[] = {"fall", "laugh", "point_side", "burp"};
     if (!gameInputController::instance->canInput || IsBusy()) return;
     gameInputController::instance->DisableInputForDelay(1);
     pombo->BeQuiet();
     PlayBeside(*this, MonkeyjumpSound);
+    if (ConstantData::ActiveTheme == Themes::PomboValentine) Create("Effects/Hearts", *monkey).Destroy(2);
     Vec3 home = monkey->position;
     Sequence(monkey).Next(Move(monkey, home + Vec3{0, 46}, 0.18f).By(OutQuad)).Next(Move(monkey, home, 0.4f).By(OutBounce));
-    CallAfter(0.5f, [this] {
-        pombo->Do(laughs[NewAnimNumber++ % 4]);
-        PlayBeside(*this, LaughSound);
-    });
+    Run(Laugh());
+}
+
+Routine PomboRoomRewamp::Laugh()
+{
+    static constexpr const char* laughs[] = {"N2/Po_N_ROLF", "N2/Po_Laugh_03_Tummy_Hand", "N2/Po_N_Left_Point_Laugh", "N2/Po_N_Left_Point_Laugh_2"};
+    pombo->ButtonsClickble = false;
+    co_await Seconds(1);
+    std::string laugh = laughs[NewAnimNumber++ % 4];
+    PlayBeside(*this, LaughSound, Skeleton::SpeaksAt(laugh));
+    co_await Seconds(pombo->Do(laugh));
+    pombo->ButtonsClickble = true;
 }
 
 // ---- the button on the home

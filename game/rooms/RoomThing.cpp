@@ -2,10 +2,20 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/rooms/PomboRoomRewamp.h"
-#include "kit/random.h"
 #include "kit/ui/button.h"
 
 REGISTER(RoomThing)
+REGISTER(LightAnimPomboRoom)
+
+Routine LightAnimPomboRoom::AnimateLights()
+{
+    for (;;) {
+        LightImage->Show();
+        co_await Seconds(0.3f);
+        LightImage->Hide();
+        co_await Seconds(1);
+    }
+}
 
 // ---- what things do
 
@@ -16,6 +26,7 @@ static void Hop(Object& thing)
 }
 
 static void Nod(Object& thing) { Punch(thing, &Object::rotation, {0, 0, 9}, 0.8f, 4); }
+static void Swing(Object& thing) { Punch(thing, &Object::rotation, {0, 0, 16}, 3.8f, 9); }
 static void Squash(Object& thing) { Punch(thing, &Object::scale, {0.1f, -0.14f}, 0.6f, 4); }
 
 static void Roll(Object& thing)
@@ -67,19 +78,66 @@ static void Toggle(Object& thing)
     Punch(thing, &Object::scale, {0.03f, 0.03f}, 0.3f, 2);
 }
 
-/// With the light on the curtains close.
+/// Its first part hops out of the row, and leans a little.
+static void Pick(Object& row)
+{
+    Object& one = *row.Children().front();
+    Hop(one);
+    Sequence(one).Next(Rotate(one, {0, 0, -8}, 0.16f)).Next(Rotate(one, {}, 0.34f).By(OutBack));
+}
+
+/// With the light on the curtains close, and the wall is darker.
 static void Evening(Object& lamp)
 {
     auto light = lamp.Find("Light");
     bool on = !light->IsShown();
     light->Show(on);
+    Fade(*lamp.Parent()->Find("Dusk"), on ? 1 : 0, 0.5f);
     for (auto name : {"Curtain_Left", "Curtain_Right"}) Scale(*lamp.Parent()->Find(name), {on ? 1.7f : 1, Same}, 0.5f).By(OutCubic);
+}
+
+/// Three high leaps, turning all the while.
+static void Frolic(Object& thing)
+{
+    Vec3 home = thing.position;
+    Sequence leaps(thing);
+    for (float height : {70, 110, 50}) leaps.Next(Move(thing, home + Vec3{0, height}, 0.5f).By(OutQuad)).Next(Move(thing, home, 0.5f).By(InQuad)).Pause(0.1f);
+    Animate(thing, 0, 720, 3.2f, [thing = Ref<Object>(thing)](float angle) { thing->rotation.z = angle; }).By(InOutSine);
+}
+
+/// Whoever is inside looks out, left and right.
+static void Peep(Object& thing)
+{
+    auto inside = thing.Find("Inside");
+    Vec3 low = inside->position;
+    Sequence(inside).Pause(0.1f).Next(Move(inside, low + Vec3{0, 52}, 0.3f).By(OutBack)).Pause(1.1f).Next(Move(inside, low, 0.2f).By(InQuad));
+    Sequence(inside).Pause(0.5f).Next(Rotate(inside, {0, 0, 10}, 0.2f)).Pause(0.2f).Next(Rotate(inside, {0, 0, -10}, 0.3f)).Pause(0.2f).Next(Rotate(inside, {}, 0.2f));
+}
+
+/// Its lid flies up, and shuts again.
+static void Open(Object& box)
+{
+    auto lid = box.Find("Lid");
+    Vec3 shut = lid->position;
+    Sequence(lid).Next(Move(lid, shut + Vec3{26, 90}, 0.22f).By(OutBack)).Pause(1.4f).Next(Move(lid, shut, 0.24f).By(InQuad));
+    Sequence(lid).Next(Rotate(lid, {0, 0, -24}, 0.22f)).Pause(1.4f).Next(Rotate(lid, {}, 0.24f));
+    Punch(box, &Object::scale, {0.06f, -0.08f}, 0.5f, 3);
+    if (box.Find("Inside")) Peep(box);
+}
+
+/// Its lid leans aside until the next touch.
+static void Tip(Object& box)
+{
+    auto lid = box.Find("Lid");
+    bool isOpen = lid->rotation.z != 0;
+    Move(lid, lid->position + Vec3{26, 12} * (isOpen ? -1.0f : 1.0f), 0.3f).By(OutBack);
+    Rotate(lid, {0, 0, isOpen ? 0.0f : -28.0f}, 0.3f).By(OutBack);
 }
 
 static auto WayTo(const std::string& what)
 {
     static const std::map<std::string, void (*)(Object&)> ways = {{"hop", Hop}, {"nod", Nod}, {"squash", Squash}, {"roll", Roll}, {"drive", Drive}, {"ride", Ride}, {"leap", Leap},
-        {"change", Change}, {"toggle", Toggle}, {"evening", Evening}};
+        {"change", Change}, {"toggle", Toggle}, {"pick", Pick}, {"evening", Evening}, {"swing", Swing}, {"frolic", Frolic}, {"peep", Peep}, {"open", Open}, {"tip", Tip}};
     return ways.at(what);
 }
 
@@ -87,13 +145,14 @@ void RoomThing::OnTap(Pointer&)
 {
     auto& gate = *gameInputController::instance;
     auto room = object->Above<PomboRoomRewamp>();
-    if (!gate.canInput || !room->AreThingsClickble()) return;
+    if (!gate.canInput || (isPlayedWith && !room->AreThingsClickble())) return;
     gate.DisableInputForDelay(seconds);
     std::string seen;
     for (auto& picture : object->Children())
         if (picture->IsShown()) seen = picture->name;
-    if (!sounds.empty()) PlayBeside(*room, sounds[size_t(Random(int(sounds.size())))]);
+    if (!sounds.empty()) PlayBeside(*room, sounds[heard++ % sounds.size()]);
     WayTo(does)(*object);
-    room->WhenTouched();
+    if (!effect.empty()) Create(effect, *object).Destroy(2);
+    if (isPlayedWith) room->WhenTouched();
     CallHandler(*this, follows, seen);
 }

@@ -10,7 +10,7 @@ REGISTER(FreindsRoomAnimations)
 
 namespace {
 
-struct Line { const char *clip, *words; };
+struct Line { const char *clip, *words, *sound = ""; };     // words are English; a sound is understood everywhere
 
 }
 
@@ -19,7 +19,8 @@ static const std::vector<Line>& LinesOf(const std::string& who, const std::strin
 {
     static const std::map<std::string, std::vector<Line>> lines = {
         {"Father", {{"talk_a", "FatherSelfIntro1"}, {"jump", "FatherSelfIntro2"}}}, {"Mother", {{"talk_b", "MotherSelfIntro1"}, {"present", "MotherSelfIntro2"}}},
-        {"Baby", {{"sit", "BabySelfIntro"}}}, {"Cat", {{"look", "Cat_Meaw"}}}, {"Zuli", {{"dance_pose", "ZuliSelfIntro"}}}, {"Mipsy", {{"wave", "Hey"}, {"present", "MipsySelfIntro"}}},
+        {"Baby", {{"sit", "BabySelfIntro"}, {"sit_raspberry", "", "BG_N1_Rasberry_Laugh"}, {"sit_giggle", "", "BG_N1_Giggle"}}},
+        {"Cat", {{"wonder", "", "Cat_Meaw"}, {"laugh", "", "Cat_Laugh"}, {"jump", "", "Cat_N_Scared_jump"}, {"look", "", "Cat_N_Meaw_small"}, {"yawn", "", "Cat_Meaw"}}}, {"Zuli", {{"dance_pose", "ZuliSelfIntro"}}}, {"Mipsy", {{"wave", "Hey"}, {"present", "MipsySelfIntro"}}},
         {"Dravo", {{"wave", "Dravo_Hello"}, {"laugh", "DravoSelfIntro"}}},
         {"Pombo Family", {{"present", "PomboInFamilyRoom1"}, {"talk_b", "PomboInFamilyRoom2"}}}, {"Pombo Friends", {{"cheer", "PomboInFriendsRoom1"}, {"talk_b", "PomboInFriendsRoom2"}}}};
     return lines.at(who == "Pombo" ? who + " " + room : who);
@@ -68,13 +69,18 @@ Routine SideRoom::SayNext(std::string who)
 {
     auto& lines = LinesOf(who, object->name);
     auto& line = lines[said[who]++ % lines.size()];
-    if (LocaleManager::Code() != "EN") PlayBeside(*this, laugh);
+    if (*line.sound) PlayBeside(*this, AssetBundleManager::LoadModeSpecificAudio(line.sound, AssetBundleManager::PomboRoomRevampBundle), Skeleton::SpeaksAt(line.clip));
+    else if (LocaleManager::Code() != "EN") PlayBeside(*this, laugh);
     co_await Say(who, line.clip, line.words);
 }
 
 // ---- he comes, and goes
 
-void SideRoom::Enter(float walk) { Run(Begin(walk)); }
+void SideRoom::Enter(float walk)
+{
+    Prepare();
+    Run(Begin(walk));
+}
 
 Routine SideRoom::Begin(float walk)
 {
@@ -113,7 +119,7 @@ Routine SideRoom::Turns(float after)
     for (;;) {
         co_await Seconds(10);
         co_await SetIDleAnimation();
-        co_await Seconds(3);
+        co_await Seconds(pause);
     }
 }
 
@@ -171,12 +177,29 @@ Routine FamilyRoomAnimations::SetIDleAnimation()
 
 // ---- the friends
 
-/// Either he tells their names, or what they like. Dravo may be hiding, and comes running.
+void FreindsRoomAnimations::Prepare()
+{
+    isHiding = Random(2);
+    auto dravo = Figure("Dravo")->object;
+    dravo->Show(!isHiding);
+    if (isHiding) dravo->position.x = 800;
+}
+
+/// He comes running, or is fetched.
+Ref<Tween> FreindsRoomAnimations::BringDravo(float seconds)
+{
+    isHiding = false;
+    auto dravo = Figure("Dravo")->object;
+    dravo->Show();
+    return Move(dravo, {296, Same}, seconds).By(OutQuad);
+}
+
+/// Either he tells their names, or what they like. Dravo may be hiding.
 Routine FreindsRoomAnimations::Introduce()
 {
     static constexpr const char* names[][3] = {{"Zuli", "wave", "ZulitheRabbit"}, {"Mipsy", "wave", "MipsytheCat"}, {"Dravo", "wave", "DravotheBear"}};
     static constexpr const char* likes[][3] = {{"Mipsy", "present", "MipsyIntro"}, {"Zuli", "dance_pose", "ZuliIntro"}};
-    if (Random(2)) {
+    if (!isHiding && Random(2)) {
         for (auto& [who, clip, line] : names) {
             Play(who, clip);
             co_await Say("Pombo", "point_side", line);
@@ -185,9 +208,6 @@ Routine FreindsRoomAnimations::Introduce()
         co_await Say("Pombo", "present", "MyNameisPombo");
         co_return;
     }
-    auto dravo = Figure("Dravo")->object;
-    bool isHiding = Random(2);
-    if (isHiding) Move(dravo, {900, Same}, 0.5f).By(InBack);
     co_await Say("Pombo", "present", "FriendsRoomIntro1");
     for (auto& [who, clip, line] : likes) {
         Play(who, clip);
@@ -196,8 +216,9 @@ Routine FreindsRoomAnimations::Introduce()
     if (isHiding) {
         for (auto who : {"Zuli", "Mipsy"}) Play(who, "wonder");
         co_await Say("Pombo", "wonder", "DravoIntro1");
+        auto coming = BringDravo(0.9f);
         Figure("Dravo")->Play("run/left", true);
-        co_await Move(dravo, {296, Same}, 0.9f).By(OutQuad);
+        co_await coming;
     }
     Play("Dravo", "laugh");
     co_await Say("Pombo", "point_side", "DravoIntro2");
@@ -222,6 +243,5 @@ void FreindsRoomAnimations::Reset()
 {
     if (isDancing) BgmusicChange::instance->EndFor(*this);
     isDancing = false;
-    auto dravo = Figure("Dravo")->object;
-    if (dravo->position.x > 300) Move(dravo, {296, Same}, 0.3f).By(OutQuad);
+    if (isHiding) BringDravo(0.3f);
 }

@@ -16,6 +16,7 @@ public:
 protected:
     void Bind(Binder& b) override;
 
+    virtual void Prepare() {}                               // before he is there
     virtual Routine Introduce() = 0;
     virtual Routine SetIDleAnimation() = 0;                 // when nobody has done anything for a while
     virtual void Reset() {}                                 // whatever is under way has ended
@@ -29,6 +30,8 @@ protected:
     Routine SayNext(std::string who);
 
     PomboRoomCharacterAnimations& Pombo() const;
+
+    float pause = 3;                                        // seconds between two of those
 
 private:
     Routine Begin(float walk);
@@ -59,6 +62,9 @@ public:
 
 private:
     void Bind(Binder& b) override { SideRoom::Bind(b), b("DanceLoopSound", DanceLoopSound); }
+    void AtCreation() override { pause = 10; }
+    void Prepare() override;
+    Ref<Tween> BringDravo(float seconds);
     Routine Introduce() override;
     Routine SetIDleAnimation() override;
     void Reset() override;
@@ -66,4 +72,5 @@ private:
     Clip DanceLoopSound;
     int AnimationNumber = 0;                                // the next dance
     bool isDancing = false;
+    bool isHiding = false;                                  // Dravo, until he comes running
 };

@@ -10,17 +10,21 @@ S = Screen(__file__, 2)
 string = lambda x, y0, y1, c="#c98a58": line("M%g %gV%g" % (x, y0, y1), c, 5)
 
 # ------------------------------------------------------------------ Christmas
+BAUBLES = (-52, -72, RED), (8, -64, BLUE), (58, -80, YELLOW), (-28, -128, YELLOW), (30, -132, PINK), (-4, -184, RED)
+
 def tree(k):
     g = ("#a8ec9a", "#3fb862", "#157a4a")
     s = ground(k, 70, -2) + pot(k, 46, 66, RED)
     for y, w, h in ((-50, 104, 118), (-112, 84, 104), (-168, 62, 92)):
         s += k.solid(smooth([(0, y - h, .5), (w * .5, y - h * .36), (w, y, .5), (w * .5, y - 10), (0, y + 6), (-w * .5, y - 10), (-w, y, .5), (-w * .5, y - h * .36)]), g, -7, -8)
     s += line("M-58 -82Q0 -54 66 -92M-42 -142Q0 -118 48 -152", "#fff3a0", 6, .9)
-    for x, y, c in ((-52, -72, RED), (8, -64, BLUE), (58, -80, YELLOW), (-28, -128, YELLOW), (30, -132, PINK), (-4, -184, RED)):
+    for x, y, c in BAUBLES:
         s += k.solid(ell(x, y, 14, 14), c, -3, -4, 2) + shine(x - 4, y - 5, 4, 3)
     return s + at(0, -268, k.solid(star(31), YELLOW, -4, -5, 4) + fill(star(12), "#fff", .8))
 
 S.sprite("tree", (-120, -306, 240, 320), tree)
+S.sprite("tree_lights", (-120, -306, 240, 320), lambda k: "".join(fill(ell(x, y, 34, 34), k.rad([(0, "#ffffff", .95), (.3, c[0], .7), (1, c[0], 0)])) for x, y, c in BAUBLES)
+    + fill(ell(0, -268, 56, 56), k.rad([(0, "#fffbe0", .9), (1, "#fff3a0", 0)])))
 
 def stars(k):
     s = ""
