@@ -8,6 +8,7 @@
 class LionScriptGamePlay : public Component {
 public:
     static inline Ref<LionScriptGamePlay> instance;
+    static bool IsHere() { return instance && instance->IsActive(); }
     static inline bool Travelling = false;                  // from one item to the next
 
     bool userIntract = false;                               // the child is busy: no cheering on meanwhile

@@ -40,7 +40,7 @@ void MainScreen_Pombo::TakeBackFrom(Object& borrower)
 Routine MainScreen_Pombo::moveLionInside()
 {
     DisablePombo();
-    if (LionScriptGamePlay::instance) LionScriptGamePlay::instance->SideStepIn();
+    if (LionScriptGamePlay::IsHere()) LionScriptGamePlay::instance->SideStepIn();
     ScreenManager::Instance->OnCloseButtonPressed();
     co_await Seconds(0.4f);
     gameInputController::instance->EnableInput();

@@ -7,6 +7,8 @@ class MainScreen_Pombo : public Component {
 public:
     static inline Ref<MainScreen_Pombo> Instance;
     Ref<Skeleton> _PomboMain;
+    bool isFromDemoScreen = false;                          // his older room shows the surprises: no game waits for their end
+    static inline Event<> HasShown;                         // one of them there
 
     /// Closes the curtain for three seconds. Input stays open: that is up to the caller.
     void OnLoadingScreen();

@@ -60,7 +60,7 @@ void ManagePomboParent::Speak(const std::string& line)
 Routine ManagePomboParent::MakeRoom(float lock)
 {
     gameInputController::instance->DisableInputForDelay(lock);
-    if (LionScriptGamePlay::instance) LionScriptGamePlay::instance->SideStepOut();
+    if (LionScriptGamePlay::IsHere()) LionScriptGamePlay::instance->SideStepOut();
     co_await Seconds(Skeleton::LengthOf("Side_Step_R"));
 }
 
@@ -115,6 +115,18 @@ void ManagePomboParent::Hop()
     auto& way = ways[hops++ % 2];
     Sequence(object).Next(Move(object, {way[0], Same}, 0.59f)).Pause(0.41f).Next(Move(object, {way[1], Same}, 0.59f)).Pause(0.41f)
         .Next(Move(object, {way[2], Same}, 0.59f));
+}
+
+// ---- brushing his teeth
+
+Routine ManagePomboParent::StartBrushAnimation(Ref<Object> screen)
+{
+    co_await MakeRoom(15);
+    co_await Rise(screen, {0, ground});
+    co_await Act("Intro/Hey friend check out my teeth I brush");
+    co_await Act("Intro/Po_EEE");
+    co_await Seconds(1);
+    co_await Sink();
 }
 
 // ---- a balloon, let go on the count of three

@@ -10,6 +10,7 @@ public:
 
     // Run these on the screen that shows him: they end with it.
     Routine StartJumpAnimation(Ref<Object> screen);
+    Routine StartBrushAnimation(Ref<Object> screen);
     Routine StartBalloonReleaseAnimation(Ref<Object> screen);
     Routine StartPickabooAnimation(Ref<Object> screen);
     Routine StartBalloonPopAnimation(Ref<Object> screen);   // he stays until he is told to sink

@@ -3,6 +3,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/MainScreen_Pombo.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/files/prefs.h"
 
@@ -72,6 +73,7 @@ Routine ScreenManager::Spwaning(std::string name)
 
 void ScreenManager::OnCloseButtonPressed()
 {
+    if (MainScreen_Pombo::Instance->isFromDemoScreen) return MainScreen_Pombo::HasShown.Raise();
     if (!SpwnedScreenName) return;
     CloseAnim::instance->CanNext = true;
     CloseAnim::instance->OnNext();

@@ -280,7 +280,7 @@ def figure_parts(figure, unit):
 
 
 FRIENDS = "pombo", "zuli", "mipsy", "dravo"
-FAMILY = "father", "mother", "baby", "cat"
+FAMILY = "father", "mother", "baby", "cat", "granny", "grandpa"
 COMPANIONS = "bee", "dog", "butterfly", "rabbit"
 FRIEND_UNIT, COMPANION_UNIT = .62, .38              # canvas units a figure's unit takes where it stands largest
 

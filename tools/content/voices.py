@@ -17,7 +17,8 @@ from .sounds import put
 VERSION = 8
 # How each friend sounds: pitch in Hz, how much smaller the throat is than a grown-up's, how fast.
 FRIENDS = {"pombo": (235, 1.13, 1.04), "zuli": (300, 1.2, 1.07), "mipsy": (195, 1.06, .96), "dravo": (127, .87, .94),
-           "father": (108, .84, .93), "mother": (212, 1.02, .98), "baby": (340, 1.3, 1.02)}
+           "father": (108, .84, .93), "mother": (212, 1.02, .98), "baby": (340, 1.3, 1.02),
+           "granny": (182, .96, .88), "grandpa": (96, .82, .85)}
 # One machine reads English, another all else, by its own names of some languages.
 WOMAN, MAN = (178, 1), (143, 1.1)                   # a reader's pitch in Hz, and how much smaller the throat must become for a woman's
 READERS = {"NO": "nb", "IN": "id", "FIL": "id", "ZHsi": "cmn-latn-pinyin", "ZHtr": "cmn-latn-pinyin"}
