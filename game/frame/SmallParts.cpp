@@ -19,6 +19,7 @@ REGISTER(MobileUtilsScript)
 REGISTER(LocaleWiseFontSizeUpdate)
 REGISTER(SlerpTest2)
 REGISTER(ScrollHandler)
+REGISTER(PomboAndFriendsAutoSliding)
 REGISTER(ParticleSpawner)
 REGISTER(PageDots)
 

@@ -1,4 +1,5 @@
 #include "game/keys/ExplicitKeyboardNavigation.h"
+#include "game/frame/SmallParts.h"
 #include "game/frame/StackManager.h"
 #include "game/keys/KeyboardNavigationController.h"
 #include "game/localisation/ConstantData.h"
@@ -160,6 +161,7 @@ void ExplicitKeyboardNavigation::SelectFirstSelectable()
 void ExplicitKeyboardNavigation::Choose(Ref<Selectable> control)
 {
     LastSelected = control;
+    if (auto& clock = PomboAndFriendsAutoSliding::Instance) clock->lastActivityTime = Clock::Now();
     bool writes = control->IsSelected();
     control->Select();
     if (auto field = dynamic_cast<InputField*>(control.Get()); field && !writes) field->Edit(false);
