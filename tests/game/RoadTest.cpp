@@ -242,6 +242,29 @@ TEST_CASE("nothing of a surprise stays over the home, and Pombo is there for the
     }
 }
 
+TEST_CASE("balloons round Pombo pop under a finger, each once; what is left pops by itself, and the game goes on")
+{
+    for (int byHand : {12, 7, 0}) {
+        CAPTURE(byHand);
+        Child child;
+        child.Open();
+        PlayToSurprise(child, "PomboBalloonPopScreen");
+        child.world->Play(5);
+        Sounds::heard.clear();
+        for (int twice = 0; twice < 2; ++twice)
+            for (int balloon = 1; balloon <= byHand && child.Sees("BalloonParent"); ++balloon) child.Do("tap Balloon_" + std::to_string(balloon));
+        CHECK(Scene().FindNamed("BalloonParent")->FindAll<Image>().size() == size_t(12 - byHand));
+        CHECK(child.WaitsFor("MainTouchNumber", byHand == 12 ? 8 : 20));
+        CHECK(std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [](auto& sound) { return sound.clip.starts_with("pop_"); }) == 12);
+    }
+    Child hindi("HI");
+    hindi.Open();
+    for (auto& next : ScreenManager::Instance->ScreenNamesforGame) next = "PomboBalloonPopScreen";
+    ScreenManager::Instance->SpawnSpecialScreen();
+    hindi.world->Play(1);
+    CHECK(hindi.Sees("PomboSpecialScreen"));
+}
+
 TEST_CASE("a sticker that is let go beside the album flies home; in the album it stays, and lies there the next time")
 {
     Child child;

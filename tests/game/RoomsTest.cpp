@@ -1,5 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/gameplay/GameRow.h"
+#include "game/localisation/ConstantData.h"
 #include "game/rooms/PomboRoomRewamp.h"
 #include "game/rooms/RoomThing.h"
 
@@ -13,18 +14,24 @@ struct Guest : ChildAtHome {
         world->Play(4);
     }
     Ref<PomboRoomRewamp> Room() { return Scene().FindFirst<PomboRoomRewamp>(); }
-    void TouchEverything(const std::string& room)
+    /// Each thing sounds, and is where it was. Answers with their names.
+    std::string TouchEverything(const std::string& room)
     {
+        std::string all;
         for (auto& thing : Scene().FindNamed(room)->FindAll<RoomThing>()) {
             CAPTURE(thing->object->name);
             Vec3 place = thing->object->position;
             Sounds::heard.clear();
-            Do("tap " + room + "/" + thing->object->name);
-            world->Play(2.2f);
+            Do("tap " + thing->object->Parent()->name + "/" + thing->object->name);
+            world->Play(4.2f);
             CHECK(!Sounds::heard.empty());
-            CHECK(thing->object->position == place);
+            CHECK((thing->object->position - place).Length() < 0.01f);
+            CHECK(std::abs(thing->object->rotation.z) < 0.01f);
+            all += thing->object->name + ", ";
         }
+        return all;
     }
+    void GoTo(const std::string& sign) { Do("tap " + sign), world->Play(9); }
     bool IsHome() { return StackManager::Instance->GetPeekScreenName() == "MainScreen"; }
 };
 
@@ -55,4 +62,49 @@ TEST_CASE("a guest goes through all rooms, touches everything, and finds home fr
         child.Do("tap Close"), child.world->Play(6);
         CHECK(child.IsHome());
     }
+}
+
+TEST_CASE("at each feast its own things are there, whichever way round the room is; on ordinary days none of them")
+{
+    struct Feast { Themes theme; std::vector<std::string> things; };
+    const std::vector<Feast> feasts{{Themes::SpringTheme, {"duck", "pot_tulips", "ToyChair"}}, {Themes::Christmas, {"tree", "stars", "duck"}}, {Themes::PomboValentine, {"pot_hearts", "garland_1", "duck"}},
+        {Themes::Easter, {"Egg_Desi", "Easter With Rabbit Egg", "Jhumer_2", "BucketRight", "EggLeft", "Toy Chair Theme", "Easter_Pot", "Pot Rabbit"}}, {Themes::Halloween, {"pumpkin", "pot_tulips", "ToyChair"}}};
+    for (auto& [theme, things] : feasts) {
+        CAPTURE(int(theme));
+        ConstantData::ActiveTheme = theme;
+        PomboRoomRewamp::SwitchPositionPomboRoom = theme == Themes::Christmas || theme == Themes::Easter;
+        Guest child;
+        std::string there = child.TouchEverything("OwnRoom");
+        child.GoTo("door_family"), there += child.TouchEverything("Family");
+        child.GoTo("Family/Bar/button_friends"), there += child.TouchEverything("Friends");
+        for (auto& [other, itsThings] : feasts)
+            for (auto& thing : itsThings) {
+                CAPTURE(thing);
+                bool belongs = std::find(things.begin(), things.end(), thing) != things.end();
+                bool isOfEveryDay = other == Themes::SpringTheme || thing == "duck";
+                if (belongs || !isOfEveryDay) CHECK((there.find(thing + ",") != std::string::npos) == belongs);
+            }
+    }
+    ConstantData::ActiveTheme = Themes::SpringTheme;
+    PomboRoomRewamp::SwitchPositionPomboRoom = false;
+}
+
+TEST_CASE("the older room shows who lives there and every surprise, and each time leads back to Pombo")
+{
+    ChildAtHome child;
+    StackManager::Instance->SpawnUIScreen("PomboRoom");
+    child.world->Play(2);
+    for (auto sign : {"Radio", "Bugle", "Family", "Friends", "Jump", "PeekBoo", "Brush", "BalloonRelease", "PomboBalloonPopScreen", "CollectGiftScreen", "FindPomboGiftScreen"}) {
+        CAPTURE(sign);
+        child.Do("tap " + std::string(sign));
+        child.world->Play(5);
+        for (int seconds = 5; seconds < 60 && (!child.Sees("Main/Pombo/Pombo_CC") || Scene().FindNamed("MainContainer")->position.x < -1); ++seconds) child.world->Play(1);
+        CHECK(child.Sees("Main/Pombo/Pombo_CC"));
+        child.world->Play(2);
+    }
+    child.Do("tap Family"), child.world->Play(6);
+    child.Do("key Escape"), child.world->Play(2);           // from beside it leads back into the room
+    CHECK(StackManager::Instance->GetPeekScreenName() == "PomboRoom");
+    child.Do("tap Close"), child.world->Play(2);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
 }
