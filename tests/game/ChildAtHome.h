@@ -6,6 +6,7 @@
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
 #include "kit/play/player.h"
+#include "kit/ui/input.h"
 
 inline size_t CountErrors()
 {
@@ -39,6 +40,7 @@ struct ChildAtHome {
     }
     ~ChildAtHome()
     {
+        Input::LetGo();                                     // the next child finds no finger of this one on the screen
         INFO("the last error: " << LastError());
         CHECK(CountErrors() == errorsBefore);
     }
