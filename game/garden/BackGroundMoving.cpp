@@ -1,0 +1,3 @@
+#include "game/garden/BackGroundMoving.h"
+
+REGISTER(BackGroundMoving)

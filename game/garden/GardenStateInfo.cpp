@@ -1,0 +1,57 @@
+#include "game/garden/GardenStateInfo.h"
+
+void GardenStateInfo::EnterState(CharacterDragControl& character)
+{
+    _character = &character;
+    character.CurrentStatus = Status::Activity;
+    if (auto seat = object->FindNamed("Seat")) character.Sit(*seat);
+    happenings = character.CharcterSkeleton->Happened.Subscribe([this](std::string event) { WhenHappens(event); });
+    Run(Scene());
+}
+
+Routine GardenStateInfo::Scene()
+{
+    co_await Play();
+    auto character = _character;
+    ExitState();
+    character->StandOn(*object->Parent());
+    character->BecomeIdle();
+}
+
+void GardenStateInfo::ExitState()
+{
+    if (!_character) return;
+    StopRoutines();
+    CancelAll();
+    happenings.reset();
+    StopTweens(_character->object);
+    _character->BeQuiet();
+    _character->SetRayCastStatus(true);
+    Reset();
+    _character = {};
+}
+
+Routine GardenStateInfo::Do(std::string clip) { co_await Seconds(_character->Do(clip)); }
+
+Routine GardenStateInfo::JumpOff(float distance)
+{
+    auto friend_ = _character;
+    friend_->SetRayCastStatus(false);
+    float seconds = friend_->Do("Toy_Garden/Happy_Jumping");
+    co_await Seconds(0.3f);
+
+    friend_->StandOn(*object->Parent());
+    float side = friend_->characterName == CharacterName::Pombo ? -distance : distance;
+    Move(friend_->object, {friend_->object->position.x + side, 0}, 0.3f);
+    co_await Seconds(seconds - 0.3f);
+}
+
+void GardenStateInfo::ReSpawnObjects(Ref<Object> part)
+{
+    Vec3 size = part->scale;
+    Create("Effects/StarBurst", *part->Parent()).Destroy(2);
+    _character->Sound("Ball_Appear_1");
+    part->scale = {};
+    part->Show();
+    Scale(part, size, 0.15f).By(Linear);
+}
