@@ -5,12 +5,12 @@
 class CanvasAutoScalar : public Component {
 public:
     void ResetToDefaultPosition();                          // 1136 x 640, whatever the screen
+    void UpdateCanvasScale();
 
 private:
     void Bind(Binder& b) override { b("loadingScene", loadingScene); }
     void AtFirstFrame() override { UpdateCanvasScale(); }
     void EachFrame() override { UpdateCanvasScale(); }
-    void UpdateCanvasScale();
 
     bool loadingScene = false;                              // there is no screen stack yet
 };

@@ -2,6 +2,7 @@
 #include "kit/kit.h"
 #include "kit/motion/skeleton.h"
 #include "kit/sound/sound.h"
+#include "kit/ui/pointers.h"
 
 class GardenStateInfo;
 
@@ -10,12 +11,14 @@ constexpr auto Names(CharacterName) { return std::array{"Pombo", "Zuli"}; }
 
 enum class Status { Intro, Idle, Walking, Dragged, Thrown, Activity };
 
-/// One of the two friends on the meadow. His object stands where his feet are.
-class CharacterDragControl : public Component {
+/// One of the two friends on the meadow; his object stands where his feet are. A finger lifts him, carries him about and drops
+/// him onto a toy, or throws him. Left alone he greets, and goes for a walk by and by.
+class CharacterDragControl : public Component, public HandlesDrag {
 public:
     CharacterName characterName = CharacterName::Pombo;
-    Status CurrentStatus = Status::Idle;
+    Status CurrentStatus = Status::Intro;
     Ref<Skeleton> CharcterSkeleton;
+    Ref<GardenStateInfo> toy;                       // on which he is
 
     /// A clip by the name that Pombo has for it; Zuli plays her own. Answers how long it takes.
     float Do(const std::string& clip, bool loops = false);
@@ -29,15 +32,40 @@ public:
     void BeQuiet();
 
     void SetRayCastStatus(bool canBeLifted);
+    bool IsCharacterDragging() const { return CurrentStatus == Status::Dragged; }
 
     /// Into the middle of a seat, in its size; or onto the meadow, with his feet on this strip and as large as one is there.
     void Sit(Object& seat);
     void StandOn(Object& strip);
-    /// Nothing is left of what he did. He stands about, and goes for a walk by and by.
+    /// He stands about from now on.
     void BecomeIdle();
+
+    static inline Event<> Lifted;                   // somebody is in the child's hand
 
 private:
     void Bind(Binder& b) override;
+    void AtFirstFrame() override;
+    void EachFrame() override;
 
-    bool mayBeLifted = true;
+    void OnDragBegin(Pointer& finger) override;
+    void OnDrag(Pointer& finger) override;
+    void OnDragEnd(Pointer& finger) override;
+    void LetGo(bool isThrown);
+    void Swing(float seconds);
+    void HandleBackGroundScroll(float seconds);
+
+    Routine Land(Ref<Object> strip, Vec3 speed);
+    Routine StandAbout();
+    Routine Greet();
+    Routine Walk();
+
+    Ref<Object> hand;                               // he swings about this point
+    Ref<Object> HighlightedGameobject;
+    Vec3 offset, Startpos, MovePosition;            // from the finger to his feet; where the throw began; where he was before
+    double StartTime = 0;
+    int finger_ID = -1;
+    float sway = 0, swaySpeed = 0;                  // degrees
+    float lastX = 0, pace = 0;                      // his place and speed in the frame before
+    double lastFrame = 0;
+    bool isHappyWalking = false, wasSeen = true;
 };

@@ -3,9 +3,9 @@
 void GardenStateInfo::EnterState(CharacterDragControl& character)
 {
     _character = &character;
+    character.toy = this;
     character.CurrentStatus = Status::Activity;
     if (auto seat = object->FindNamed("Seat")) character.Sit(*seat);
-    happenings = character.CharcterSkeleton->Happened.Subscribe([this](std::string event) { WhenHappens(event); });
     Run(Scene());
 }
 
@@ -23,12 +23,20 @@ void GardenStateInfo::ExitState()
     if (!_character) return;
     StopRoutines();
     CancelAll();
-    happenings.reset();
     StopTweens(_character->object);
     _character->BeQuiet();
     _character->SetRayCastStatus(true);
+    _character->CharcterSkeleton->speed = 1;
+    _character->toy = {};
     Reset();
     _character = {};
+}
+
+void GardenStateInfo::HighLight(bool on)
+{
+    StopTweens(object);
+    if (on) Scale(object, {1.05f, 1.05f, 1}, 0.3f).Swing();
+    else Scale(object, {1, 1, 1}, 0.2f);
 }
 
 Routine GardenStateInfo::Do(std::string clip) { co_await Seconds(_character->Do(clip)); }
@@ -48,10 +56,9 @@ Routine GardenStateInfo::JumpOff(float distance)
 
 void GardenStateInfo::ReSpawnObjects(Ref<Object> part)
 {
-    Vec3 size = part->scale;
     Create("Effects/StarBurst", *part->Parent()).Destroy(2);
     _character->Sound("Ball_Appear_1");
     part->scale = {};
     part->Show();
-    Scale(part, size, 0.15f).By(Linear);
+    Scale(part, {1, 1, 1}, 0.15f).By(Linear);
 }

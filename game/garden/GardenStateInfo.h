@@ -26,11 +26,12 @@ public:
     void EnterState(CharacterDragControl& character);
     /// He is lifted off, or the scene is over.
     void ExitState();
-    Ref<CharacterDragControl> Rider() const { return _character; }
+    void HighLight(bool on);                        // it breathes under the finger
+
+    virtual void WhenHappens(const std::string& event) { _character->Sound(event); }        // within a clip of his
 
 protected:
     virtual Routine Play() = 0;
-    virtual void WhenHappens(const std::string& event) { _character->Sound(event); }
     virtual void Reset() {}                         // at the end of each scene, wherever that is
 
     /// A clip of his from beginning to end.
@@ -44,6 +45,4 @@ protected:
 
 private:
     Routine Scene();
-
-    Subscription happenings;
 };

@@ -23,11 +23,7 @@ struct InTheGarden : ChildAtHome {
     CharacterDragControl& Friend(const std::string& name) { return *garden->FindNamed(name)->Get<CharacterDragControl>(); }
     GardenStateInfo& Toy(const std::string& name) { return *garden->FindNamed(name)->Get<GardenStateInfo>(); }
     void Puts(const std::string& who, const std::string& toy) { Toy(toy).EnterState(Friend(who)); }
-    void Lifts(const std::string& who)
-    {
-        for (auto& toy : garden->FindAll<GardenStateInfo>())
-            if (toy->IsactivityFree() == false && toy->Rider().Get() == &Friend(who)) toy->ExitState();
-    }
+    void Lifts(const std::string& who) { Friend(who).toy->ExitState(); }
     /// Whether he stands on a strip of the meadow, free to be lifted.
     bool Rests(const std::string& who)
     {
