@@ -24,8 +24,17 @@ float CharacterDragControl::Do(const std::string& clip, bool loops)
 {
     auto own = clip;
     if (auto prefix = own.find("Po_"); characterName == CharacterName::Zuli && prefix != own.npos) own.replace(prefix, 3, "ZL_");
+    CharcterSkeleton->speed = 1;
     CharcterSkeleton->Play(own, loops);
     return Skeleton::LengthOf(own);
+}
+
+Ref<Tween> CharacterDragControl::Go(const std::string& clip, float to, float seconds)
+{
+    Do(clip, true);
+    float travel = Skeleton::TravelOf(clip) * CharcterSkeleton->object->scale.y * object->scale.y;
+    if (seconds > 0) CharcterSkeleton->speed = std::abs(to - object->position.x) / seconds / travel;
+    return Move(object, {to, Same}, seconds).By(Linear);
 }
 
 void CharacterDragControl::Sound(const std::string& name) { SayBeside(*this, *CharcterSkeleton, AudioControlNewCC::Find(name, characterName)); }
@@ -247,14 +256,12 @@ Routine CharacterDragControl::Walk()
 
     std::string kind = isHappy ? "Common/Happy_Walk/Po_Happy_Walk_" : "Common/Walk/Po_Walk_";
     for (double end = Clock::Now() + IdleTime; Clock::Now() < end; toRight = !toRight) {
-        float speed = (isHappy ? 2 : 1) + (isPombo && !toRight ? 0.2f : 0);
         auto clip = kind + (toRight ? "Left" : "Right");    // as his figure sees it
-        CharcterSkeleton->speed = speed * unit / (Skeleton::TravelOf(clip) * CharcterSkeleton->object->scale.y * object->scale.y);
-        float round = Do(clip, true) / CharcterSkeleton->speed;
-        auto isAtEnd = [&] { return toRight ? object->position.x > width - ends[1] : object->position.x < ends[0]; };
-        while (Clock::Now() < end && !isAtEnd())
-            co_await Move(object, {object->position.x + (toRight ? speed : -speed) * unit * round, Same}, round).By(Linear);
-        CharcterSkeleton->speed = 1;
+        float pace = ((isHappy ? 2 : 1) + (isPombo && !toRight ? 0.2f : 0)) * unit, x = object->position.x;
+        float way = std::min(float(end - Clock::Now()) * pace, toRight ? width - x - 200 : x - 500);
+        float stride = Skeleton::LengthOf(clip) * Skeleton::TravelOf(clip) * CharcterSkeleton->object->scale.y * object->scale.y;
+        way = std::max(0.0f, std::ceil(way / stride) * stride);
+        co_await Go(clip, toRight ? x + way : x - way, way / pace);
         co_await Seconds(Do(clip + "_R"));
     }
     CurrentStatus = Status::Idle;

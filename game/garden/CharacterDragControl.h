@@ -22,6 +22,8 @@ public:
 
     /// A clip by the name that Pombo has for it; Zuli plays her own. Answers how long it takes.
     float Do(const std::string& clip, bool loops = false);
+    /// Along his strip, in steps that fit.
+    Ref<Tween> Go(const std::string& clip, float to, float seconds);
 
     /// A sound or a line out of the garden's pack, by Pombo's name for it; Zuli has her own where the pack has one. Nothing of
     /// him is heard while he is out of view.

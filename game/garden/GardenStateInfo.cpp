@@ -26,7 +26,6 @@ void GardenStateInfo::ExitState()
     StopTweens(_character->object);
     _character->BeQuiet();
     _character->SetRayCastStatus(true);
-    _character->CharcterSkeleton->speed = 1;
     _character->toy = {};
     Reset();
     _character = {};
