@@ -24,10 +24,10 @@ Clip AudioControlNewCC::AnyOf(const std::string& name, CharacterName who)
     static std::map<std::string, std::vector<int>> left;
     auto& numbers = left[name + Names(who)[size_t(who)]];
     if (numbers.empty())
-        for (int number = 1; Find(name + std::to_string(number), who); ++number) numbers.push_back(number);
+        for (int number = 1; Find(name + "_" + std::to_string(number), who); ++number) numbers.push_back(number);
     if (numbers.empty()) return Find(name, who);
     auto drawn = numbers.begin() + Random(int(numbers.size()));
-    auto clip = Find(name + std::to_string(*drawn), who);
+    auto clip = Find(name + "_" + std::to_string(*drawn), who);
     numbers.erase(drawn);
     return clip;
 }

@@ -246,7 +246,6 @@ Routine CharacterDragControl::Greet()
 /// Towards the middle of the meadow, and back at its ends. One walk is calm, the next one happy.
 Routine CharacterDragControl::Walk()
 {
-    static constexpr float ends[] = {500, 200};
     bool isPombo = characterName == CharacterName::Pombo, isHappy = isHappyWalking;
     float width = BackGroundMoving::Instance->Width();
     bool toRight = object->position.x < width / 2;

@@ -28,7 +28,7 @@ public:
     /// A sound or a line out of the garden's pack, by Pombo's name for it; Zuli has her own where the pack has one. Nothing of
     /// him is heard while he is out of view.
     void Sound(const std::string& name);
-    /// Any of those that are called so with a number behind: each once, then all again.
+    /// Any of several (`Balloon_pop = pop / pop_small`): each once, then all again.
     void SoundAnyOf(const std::string& name);
     void SoundLoop(const std::string& name);        // until he is quiet, or does it with another
     void BeQuiet();

@@ -51,39 +51,36 @@ Routine GardenArrival::Arrive()
 Routine GardenArrival::LeaveRoom()
 {
     auto meadow = BackGroundMoving::Instance;
-    float edge = meadow->object->FullSize().x / 2;
     pombo->object->MoveUnder(*meadow->front, Keep::World);
-    pombo->object->position = {-edge - 100, -200};
+    pombo->object->position = {-meadow->object->FullSize().x / 2 - 100, -200};
     pombo->Sound("lets go_Starting");
-    pombo->Do("Toy_Garden/Running_Going_To Garden");
-    Move(pombo->object, {0, Same}, 1.5f).By(Linear).After(0.2f);
-    co_await Seconds(1.6f);
+    pombo->Go("Toy_Garden/Running_Going_To Garden", 0, 1.5f);
+    co_await Seconds(1.3f);
 
     StopTweens(white);
-    co_await Fade(white, 1, 0.12f);
+    co_await Fade(white, 1, 0.15f);
     backdrop->Hide();
     Fade(white, 0, 0.5f);
 }
 
 Routine GardenArrival::ComeIn()
 {
-    auto strip = Ref(zuli->object->Parent());
-    pombo->StandOn(*strip);
-    pombo->object->SetOrder(zuli->object->Order());
+    static constexpr float scrolls = 250;
+    auto meadow = BackGroundMoving::Instance;
+    pombo->StandOn(*zuli->object->Parent());
     pombo->object->position.x = -80;
-    co_await pombo->Go("run", 310, 1);
-    pombo->Do("Toy_Garden/Po_Arrive");
-    Create("Effects/Dust", *pombo->object).Destroy(1.5f);
-    co_await Move(pombo->object, {400, Same}, 0.5f);
+    co_await pombo->Go("Toy_Garden/Running_Going_To Garden", scrolls, 1);
 
-    BackGroundMoving::Instance->ScrollTo(250 + BackGroundMoving::Instance->object->FullSize().x / 2, 2);
-    co_await pombo->Go("Common/Happy_Walk/Po_Happy_Walk_Left", 560, 1.6f);
+    meadow->ScrollTo(scrolls + meadow->object->FullSize().x / 2, 2);
+    co_await pombo->Go("Common/Happy_Walk/Po_Happy_Walk_Left", 560, 2);
+    co_await Seconds(pombo->Do("Common/Happy_Walk/Po_Happy_Walk_Left_R"));
 }
 
 Routine GardenArrival::GreetZuli()
 {
-    co_await Seconds(pombo->Do("Po_Hi_Im_Pombo"));
-    co_await Seconds(pombo->Do("Vocals/Po_Hey_Zuli"));
-    pombo->Do("Idle", true);
+    pombo->Do("Po_Hi_Im_Pombo");
+    co_await Seconds(1.7f);
+    pombo->Do("Vocals/Po_Hey_Zuli");
+    co_await Seconds(1.9f);
     co_await Seconds(zuli->Do("Vocals/ZL_yes_Pombo _ZULI"));
 }

@@ -6,6 +6,7 @@
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/ConstantData.h"
+#include "game/rooms/GardenButton.h"
 #include "kit/files/prefs.h"
 
 REGISTER(PomboRoomRewamp)
@@ -22,11 +23,12 @@ static constexpr float apart = 1422, walk = 3.8f, longWalk = 7.1f;
 
 void PomboRoomRewamp::Bind(Binder& b)
 {
-    b("Content", Content)("bar", bar)("close", close)("pombo", pombo)("family", family)("friends", friends)("music", music)("HappyWalk", HappyWalk)("AppearSound", AppearSound)
+    b("Content", Content)("bar", bar)("close", close)("garden", garden)("pombo", pombo)("family", family)("friends", friends)("music", music)("HappyWalk", HappyWalk)("AppearSound", AppearSound)
      ("DanceSound", DanceSound)("MonkeyjumpSound", MonkeyjumpSound)("LaughSound", LaughSound)
      ("OnClickOfFamilyButton", &PomboRoomRewamp::OnClickOfFamilyButton)
      ("OnClickOfFriendsButton", &PomboRoomRewamp::OnClickOfFriendsButton)
      ("OnClickOfPomboButton", &PomboRoomRewamp::OnClickOfPomboButton)
+     ("OnClickOfGardenButton", &PomboRoomRewamp::OnClickOfGardenButton)
      ("OnClose", &PomboRoomRewamp::OnClose)("OnMusicInstruMentCalled", &PomboRoomRewamp::OnMusicInstruMentCalled)
      ("OnClickOfDanceButton", &PomboRoomRewamp::OnClickOfDanceButton)("OnMonkeyTouched", &PomboRoomRewamp::OnMonkeyTouched);
 }
@@ -60,6 +62,11 @@ void PomboRoomRewamp::OnSign(Ref<Object> sign, PresentRoom room)
     if (Press(sign)) GoTo(room);
 }
 
+void PomboRoomRewamp::OnClickOfGardenButton(Ref<Object> sign)
+{
+    if (Press(sign)) sign->Get<GardenButton>()->OnClickToyGarden();
+}
+
 void PomboRoomRewamp::OnClose()
 {
     if (Press(close)) OnCloseButtonPressed();
@@ -82,7 +89,7 @@ void PomboRoomRewamp::GoTo(PresentRoom room)
     isHere = false;
     pombo->BeQuiet();
     if (auto left = Side()) left->Leave();
-    else Move(bar, {Same, -100}, 0.4f).By(InBack);
+    else Move(bar, {Same, -100}, 0.4f).By(InBack), Move(garden, {Same, 100}, 0.4f).By(InBack);
     gameInputController::instance->DisableInputForDelay(seconds + 0.3f);
     BgMusicController::_instance->playAudioLoop(HappyWalk, BgMusicController::_SFX);
 
@@ -102,7 +109,7 @@ void PomboRoomRewamp::Arrive()
     pombo->PomboCCSkelton->speed = 1;
     pombo->Do("settle");
     isHere = true;
-    if (PomboState == PresentRoom::PomboRoom) Move(bar, {Same, 54}, 0.5f).By(OutBack);
+    if (PomboState == PresentRoom::PomboRoom) Move(bar, {Same, 54}, 0.5f).By(OutBack), Move(garden, {Same, -62}, 0.5f).By(OutBack);
 }
 
 void PomboRoomRewamp::WhenTouched()

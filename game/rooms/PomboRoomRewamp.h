@@ -29,6 +29,7 @@ private:
     void OnClickOfFamilyButton(Ref<Object> sign) { OnSign(sign, PresentRoom::FamilyRoom); }
     void OnClickOfFriendsButton(Ref<Object> sign) { OnSign(sign, PresentRoom::FriendsRoom); }
     void OnClickOfPomboButton(Ref<Object> sign) { OnSign(sign, PresentRoom::PomboRoom); }
+    void OnClickOfGardenButton(Ref<Object> sign);
     void OnSign(Ref<Object> sign, PresentRoom room);
     void OnClose();
     bool Press(Ref<Object> pressed);
@@ -43,7 +44,7 @@ private:
     void OnMonkeyTouched(Ref<Object> monkey);
     Routine Laugh();
 
-    Ref<Object> Content, bar, close;
+    Ref<Object> Content, bar, close, garden;
     Ref<PomboRoomCharacterAnimations> pombo;
     Ref<SideRoom> family, friends;
     Clip music, HappyWalk, AppearSound, DanceSound, MonkeyjumpSound, LaughSound;
