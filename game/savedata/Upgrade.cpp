@@ -3,6 +3,7 @@
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
+#include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
 #include <numeric>
 #include <set>
@@ -179,6 +180,7 @@ void UserDataManager::GetSetPatchInGame()
     if (last <= 86) AskForNewVoices();
     for (auto& reset : resets)
         if (last <= reset.until) Prefs::Set(reset.key, reset.value);
+    if (last <= 96 && Delivery::IsHere("pombogarden")) Prefs::Set("ISPomboGardenOpen", 0);        // there is something new
     if (!isSaved) return;                           // the disk is full: once more at the next start
     Prefs::Set("ReportCardDatePatch", 1);
     Prefs::Set("CurrentGameVersionCode", CurrentGameVersionCode);
