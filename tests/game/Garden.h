@@ -1,7 +1,8 @@
 #pragma once
 #include "ChildAtHome.h"
 #include "game/content/AssetBundleManager.h"
-#include "game/garden/GardenStateInfo.h"
+#include "game/garden/BackGroundMoving.h"
+#include "kit/draw/camera.h"
 
 /// A child in the garden, with both friends about.
 ///     InTheGarden child;
@@ -10,24 +11,40 @@
 struct InTheGarden : ChildAtHome {
     Ref<Object> garden;
 
-    explicit InTheGarden(const std::string& language = "EN") : ChildAtHome(language)
+    explicit InTheGarden(const std::string& language = "EN", bool isKnown = true) : ChildAtHome(language)
     {
+        Prefs::Set("IsIntroHandhelp", int(isKnown));
         auto& packs = *AssetBundleManager::Instance;
         packs.Run(packs.LoadPomboGardenBundle());
         for (int i = 0; i < 100 && !packs.isBundleContains(AssetBundleManager::PomboGardenBundle); ++i) world->Play(0.1f);
         garden = &StackManager::Instance->SpawnPrefabFromResources("Screen-5", true, packs.dictDownloadedBundles.at(AssetBundleManager::PomboGardenBundle));
         garden->name = "NewActivityCC";
         StackManager::Instance->PushScreen(*garden);
-        world->Play(1);
+        for (int i = 0; i < 40 && Friend("Zuli").CurrentStatus == Status::Intro; ++i) world->Play(0.5f);
     }
     CharacterDragControl& Friend(const std::string& name) { return *garden->FindNamed(name)->Get<CharacterDragControl>(); }
     GardenStateInfo& Toy(const std::string& name) { return *garden->FindNamed(name)->Get<GardenStateInfo>(); }
+    BackGroundMoving& Meadow() { return *BackGroundMoving::Instance; }
+
+    /// Without a finger: onto the toy, and off again in the middle of it.
     void Puts(const std::string& who, const std::string& toy) { Toy(toy).EnterState(Friend(who)); }
-    void Lifts(const std::string& who) { Friend(who).toy->ExitState(); }
-    /// Whether he stands on a strip of the meadow, free to be lifted.
+    void Lifts(const std::string& who) { Friend(who).toy->ExitState(), Friend(who).BecomeIdle(); }
+
+    /// A place as the finger wants it, in pixels from the top left.
+    static std::string At(const Object& thing, Vec3 place = {})
+    {
+        Vec3 pixel = Camera::ToScreen(thing.ToWorld() * place);
+        return std::to_string(int(pixel.x)) + ' ' + std::to_string(Screen::height - int(pixel.y));
+    }
+    /// Where a finger can take him.
+    std::string Tummy(const std::string& who) { return At(*Friend(who).object, {0, 70}); }
+    void Shows(const std::string& thing) { Meadow().ScrollTo(Meadow().PlaceOf(*garden->FindNamed(thing)).x, 0.1f), world->Play(0.3f); }
+
+    /// Whether he stands on a strip of the meadow, and can be lifted there.
     bool Rests(const std::string& who)
     {
         auto& him = Friend(who);
-        return him.CurrentStatus == Status::Idle && him.object->position.y == 0 && him.object->Parent()->Find("Size");
+        bool stands = him.object->Parent()->Find("Size") && std::abs(him.object->position.y) < 0.01f && him.object->scale == him.object->Parent()->Find("Size")->scale;
+        return stands && !him.toy && (him.CurrentStatus == Status::Idle || him.CurrentStatus == Status::Walking) && him.CharcterSkeleton->takesTaps;
     }
 };

@@ -1,19 +1,116 @@
 #include "Garden.h"
+#include "kit/ui/scroll.h"
 
-TEST_CASE("whoever sits on the bench sleeps, sneezes and hops off, and may be lifted off at any time")
+TEST_CASE("Pombo greets within ten seconds, and on the first visit a hand shows how to lift him until somebody does it")
+{
+    for (bool isKnown : {false, true}) {
+        CAPTURE(isKnown);
+        InTheGarden child("EN", isKnown);
+        child.world->Play(1);
+        CHECK(child.Rests("Pombo"));
+        CHECK(child.Sees("NewActivityCC/Hand") == !isKnown);
+        child.Do("press 1 " + child.Tummy("Zuli")), child.Do("move 1 600 300 0.3");
+        CHECK(child.Friend("Zuli").IsCharacterDragging());
+        CHECK(!child.Sees("NewActivityCC/Hand"));
+        child.Do("release 1"), child.world->Play(2);
+        CHECK(child.Rests("Zuli"));
+        CHECK(Prefs::GetInt("IsIntroHandhelp") == 1);
+    }
+}
+
+TEST_CASE("who is let go anywhere comes down onto the meadow")
+{
+    struct Throw { const char *what, *from, *to; float seconds; };
+    static constexpr Throw throws[] = {{"softly", "400 300", "424 300", 0.6f}, {"hard to the left", "700 300", "40 260", 0.1f}, {"hard to the right", "500 300", "1240 260", 0.1f},
+        {"upwards", "600 500", "640 20", 0.1f}, {"downwards", "600 100", "640 700", 0.1f}};
+    InTheGarden child;
+    for (float place : {0.0f, 0.5f, 0.88f, 1.0f}) {         // both ends, the middle, and where the drawing board is
+        for (auto& [what, from, to, seconds] : throws) {
+            for (auto who : {"Pombo", "Zuli"}) {
+                INFO(who << ' ' << what << " at " << place);
+                child.Shows(who);
+                child.Do("press 1 " + child.Tummy(who)), child.Do("move 1 " + std::string(from) + " 0.2");
+                REQUIRE(child.Friend(who).IsCharacterDragging());
+                child.Meadow().ScrollBy(place * child.Meadow().Width() + child.Meadow().Content->position.x);
+                child.Do("move 1 " + std::string(to) + ' ' + std::to_string(seconds)), child.Do("release 1");
+                child.world->Play(2.5f);
+                CHECK(child.Rests(who));
+                float x = child.Friend(who).object->position.x;
+                CHECK(x > 0);
+                CHECK(x < child.Meadow().Width());
+            }
+        }
+    }
+}
+
+TEST_CASE("a toy takes one friend at a time, and the other one lands beside it")
 {
     InTheGarden child;
+    child.Shows("Bench");
+    auto bench = child.At(*child.Toy("Bench").object, {0, 60});
     for (auto who : {"Pombo", "Zuli"}) {
-        CAPTURE(who);
-        child.Puts(who, "Bench");
-        child.world->Play(4);
-        CHECK(child.Friend(who).object->Parent()->name == "Seat");
-        child.Lifts(who);
-        CHECK(child.Toy("Bench").IsactivityFree());
-
-        child.Puts(who, "Bench");
-        child.world->Play(60);
-        CHECK(child.Toy("Bench").IsactivityFree());
-        CHECK(child.Rests(who));
+        child.Shows(who);
+        child.Do("press 1 " + child.Tummy(who)), child.Do("move 1 640 200 0.2");
+        child.Meadow().ScrollBy(-6000), child.Do("move 1 " + bench + " 0.4"), child.Do("release 1");
+        child.world->Play(2);
     }
+    CHECK(child.Friend("Pombo").toy.Get() == &child.Toy("Bench"));
+    CHECK(child.Rests("Zuli"));
+    child.Do("press 1 " + child.Tummy("Pombo")), child.Do("move 1 700 300 0.3");
+    CHECK(child.Toy("Bench").IsactivityFree());
+    child.Do("release 1"), child.world->Play(3);
+    CHECK(child.Rests("Pombo"));
+}
+
+TEST_CASE("a finger scrolls the meadow unless somebody is carried, and a face leads back to who is out of view")
+{
+    InTheGarden child;
+    auto place = [&] { return child.Meadow().Content->position.x; };
+    child.Do("drag 1000 120 to 200 120 in 0.2"), child.world->Play(2);
+    float before = place();
+    CHECK(before < -600);
+    child.Do("drag 1000 120 to 200 120 in 0.2"), child.world->Play(2);
+    CHECK(child.Sees("Arrows/Pombo"));
+    CHECK(child.Sees("Arrows/Zuli"));
+    child.Do("tap Arrows/Pombo"), child.world->Play(2);
+    CHECK(!child.Sees("Arrows/Pombo"));
+    CHECK(child.Meadow().IsInView(child.Friend("Pombo").object->position.x));
+
+    child.Do("press 1 " + child.Tummy("Pombo")), child.Do("move 1 640 300 0.3");
+    before = place();
+    child.Do("press 2 900 120"), child.Do("move 2 300 120 0.3"), child.Do("release 2");
+    CHECK(place() == before);
+    child.Do("move 1 1270 300 0.2"), child.Do("wait 1");                 // at the edge it goes on under him
+    CHECK(place() < before - 300);
+    child.Do("release 1"), child.world->Play(2);
+    CHECK(child.Rests("Pombo"));
+}
+
+TEST_CASE("mushroom and flower stay where they are put, in front of what stands there")
+{
+    InTheGarden child;
+    child.Shows("MushRoom");
+    auto mushroom = child.garden->FindNamed("MushRoom");
+    for (auto to : {"700 420", "1000 250", "300 700", "200 100"}) {
+        CAPTURE(to);
+        child.Do("drag MushRoom to " + std::string(to) + " in 0.4"), child.world->Play(1.5f);
+        CHECK(mushroom->Parent()->Find("Size"));
+        CHECK(mushroom->position.y == -6);
+        CHECK(mushroom->scale == Vec3{1, 1, 1});
+    }
+}
+
+TEST_CASE("left alone a friend greets, walks to and fro, and never leaves the meadow")
+{
+    InTheGarden child;
+    bool walked = false;
+    for (int i = 0; i < 600; ++i) {
+        child.world->Play(1);
+        for (auto who : {"Pombo", "Zuli"}) {
+            auto& him = child.Friend(who);
+            walked |= him.CurrentStatus == Status::Walking;
+            if (him.object->position.x < 300 || him.object->position.x > child.Meadow().Width()) FAIL(who, " is at ", him.object->position.x);
+        }
+    }
+    CHECK(walked);
 }
