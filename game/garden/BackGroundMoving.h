@@ -35,7 +35,6 @@ private:
     void AtFirstFrame() override;
     void EachFrame() override;
     void BeforeDrawing() override;
-    void WhenDisabled() override;
 
     Ref<ScrollView> view;
     Ref<Object> strips;                             // in their order, the farthest first

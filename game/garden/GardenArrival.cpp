@@ -69,7 +69,9 @@ Routine GardenArrival::ComeIn()
     auto meadow = BackGroundMoving::Instance;
     pombo->StandOn(*zuli->object->Parent());
     pombo->object->position.x = -80;
+    pombo->SoundLoop("Lag");
     co_await pombo->Go("Toy_Garden/Running_Going_To Garden", scrolls, 1);
+    pombo->BeQuiet();
 
     meadow->ScrollTo(scrolls + meadow->object->FullSize().x / 2, 2);
     co_await pombo->Go("Common/Happy_Walk/Po_Happy_Walk_Left", 560, 2);

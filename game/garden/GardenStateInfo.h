@@ -5,7 +5,8 @@
 ///
 /// How a toy is made:
 /// - `content/garden/Toys/Bench.xml` has its pictures. Its origin is its foot, on its strip of the meadow; where it stands says
-///   `Screen-5.xml`. Who is dropped within the size of its root is on it. Root and scale belong to the highlight: what moves lies below.
+///   `Screen-5.xml`. Its root's size is the area above its foot where a friend can be dropped. The root's scale belongs to the
+///   highlight: what moves lies below.
 /// - A child "Seat" between the pictures behind its rider and those before him says where he sits, and how large he is there.
 /// - A class tells the scene, clip after clip. Names are written as Pombo's; Zuli has her own ("Po_" is "ZL_"):
 ///     class BenchActivity : public GardenStateInfo {
@@ -26,6 +27,7 @@ public:
     void EnterState(CharacterDragControl& character);
     /// He is lifted off, or the scene is over.
     void ExitState();
+    bool IsUnder(const Pointer& finger) const;
     void HighLight(bool on);                        // it breathes under the finger
 
     virtual void WhenHappens(const std::string& event) { _character->Sound(event); }        // within a clip of his

@@ -36,8 +36,16 @@ struct InTheGarden : ChildAtHome {
         Vec3 pixel = Camera::ToScreen(thing.ToWorld() * place);
         return std::to_string(int(pixel.x)) + ' ' + std::to_string(Screen::height - int(pixel.y));
     }
-    /// Where a finger can take him.
-    std::string Tummy(const std::string& who) { return At(*Friend(who).object, {0, 70}); }
+    /// Where a finger can take him, though the other one may stand in front of him.
+    std::string Tummy(const std::string& who)
+    {
+        auto& him = Friend(who);
+        for (Vec3 place : {Vec3{0, 70}, {0, 200}, {-60, 130}, {60, 130}, {-70, 40}, {70, 40}, {0, 225}}) {
+            auto hit = Pointers::Under(Camera::ToScreen(him.object->ToWorld() * place));
+            if (!hit.empty() && hit.front()->Above<CharacterDragControl>().Get() == &him) return At(*him.object, place);
+        }
+        return At(*him.object, {0, 70});
+    }
     void Shows(const std::string& thing) { Meadow().ScrollTo(Meadow().PlaceOf(*garden->FindNamed(thing)).x, 0.1f), world->Play(0.3f); }
 
     /// Whether he stands on a strip of the meadow, and can be lifted there.

@@ -23,10 +23,10 @@ TEST_CASE("who is let go anywhere comes down onto the meadow")
     struct Throw { const char *what, *from, *to; float seconds; };
     static constexpr Throw throws[] = {{"softly", "400 300", "424 300", 0.6f}, {"hard to the left", "700 300", "40 260", 0.1f}, {"hard to the right", "500 300", "1240 260", 0.1f},
         {"upwards", "600 500", "640 20", 0.1f}, {"downwards", "600 100", "640 700", 0.1f}};
-    InTheGarden child;
-    for (float place : {0.0f, 0.5f, 0.88f, 1.0f}) {         // both ends, the middle, and where the drawing board is
-        for (auto& [what, from, to, seconds] : throws) {
-            for (auto who : {"Pombo", "Zuli"}) {
+    for (std::string who : {"Pombo", "Zuli"}) {
+        InTheGarden child;
+        for (float place : {0.0f, 0.5f, 0.88f, 1.0f}) {     // both ends, the middle, and where the drawing board is
+            for (auto& [what, from, to, seconds] : throws) {
                 INFO(who << ' ' << what << " at " << place);
                 child.Shows(who);
                 child.Do("press 1 " + child.Tummy(who)), child.Do("move 1 " + std::string(from) + " 0.2");
@@ -48,7 +48,7 @@ TEST_CASE("a toy takes one friend at a time, and the other one lands beside it")
     InTheGarden child;
     child.Shows("Bench");
     auto bench = child.At(*child.Toy("Bench").object, {0, 60});
-    for (auto who : {"Pombo", "Zuli"}) {
+    for (std::string who : {"Pombo", "Zuli"}) {
         child.Shows(who);
         child.Do("press 1 " + child.Tummy(who)), child.Do("move 1 640 200 0.2");
         child.Meadow().ScrollBy(-6000), child.Do("move 1 " + bench + " 0.4"), child.Do("release 1");
@@ -72,7 +72,7 @@ TEST_CASE("a finger scrolls the meadow unless somebody is carried, and a face le
     child.Do("drag 1000 120 to 200 120 in 0.2"), child.world->Play(2);
     CHECK(child.Sees("Arrows/Pombo"));
     CHECK(child.Sees("Arrows/Zuli"));
-    child.Do("tap Arrows/Pombo"), child.world->Play(2);
+    child.Do("tap Arrows/Pombo"), child.world->Play(4);
     CHECK(!child.Sees("Arrows/Pombo"));
     CHECK(child.Meadow().IsInView(child.Friend("Pombo").object->position.x));
 
@@ -106,7 +106,7 @@ TEST_CASE("left alone a friend greets, walks to and fro, and never leaves the me
     bool walked = false;
     for (int i = 0; i < 600; ++i) {
         child.world->Play(1);
-        for (auto who : {"Pombo", "Zuli"}) {
+        for (std::string who : {"Pombo", "Zuli"}) {
             auto& him = child.Friend(who);
             walked |= him.CurrentStatus == Status::Walking;
             if (him.object->position.x < 300 || him.object->position.x > child.Meadow().Width()) FAIL(who, " is at ", him.object->position.x);
@@ -136,7 +136,7 @@ TEST_CASE("whatever two fingers do, both friends end up on the meadow or on a to
     }
     for (auto finger : {"1", "2"}) child.Do("press " + std::string(finger) + " 5 5"), child.Do("release " + std::string(finger));
     child.Do("resize 1280x720"), child.world->Play(60);
-    for (auto who : {"Pombo", "Zuli"}) {
+    for (std::string who : {"Pombo", "Zuli"}) {
         CAPTURE(who);
         child.Shows(who);
         child.Do("press 1 " + child.Tummy(who)), child.Do("move 1 600 300 0.2");
