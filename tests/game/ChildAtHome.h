@@ -29,6 +29,7 @@ struct ChildAtHome {
     explicit ChildAtHome(const std::string& language = "EN")
     {
         Delivery::source = ASSETS "/../packs";
+        Input::LetGo();                                         // fingers that the test before has left on the screen
         for (auto key : {"currentLocaleCode", "GameLanguageAfterDownload", "SelectedLanguageForDownload"}) Prefs::Set(key, language);
         Prefs::Set("OtherLanguageIs", LocaleManager::GetAssetBundleNameFromCountryCode(language));
         for (auto key : {"LanguageSelectionAssetUpdate", "IsSystemLanguageDetectFlowShow"}) Prefs::Set(key, 1);
