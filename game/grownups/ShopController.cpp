@@ -1,18 +1,22 @@
 #include "game/grownups/ShopController.h"
+#include "game/data/XMLParser.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
 
 REGISTER(ShopController)
-
-// The pages of the shops, once there are some.
-static constexpr const char* thingsToWear = "";
-static constexpr const char* books = "";
 
 static int CountUp(const std::string& key)
 {
     int count = Prefs::GetInt(key) + 1;
     Prefs::Set(key, count);
     return count;
+}
+
+void ShopController::AtCreation()
+{
+    if (!Instance) Instance = this;
+    auto table = XMLParser::ParseXML("DataFiles/Pages.xml", XMLParser::ApplicationResource).value();
+    for (auto page : table.child("Pages")) pages[page.attribute("name").value()] = page.attribute("address").value();
 }
 
 void ShopController::AtFirstFrame()
@@ -23,6 +27,6 @@ void ShopController::AtFirstFrame()
 }
 
 void ShopController::OpenExternalURL(const std::string& url) { if (!url.empty()) Device::OpenLink(url); }
-std::string ShopController::ShopURL() const { return detectedCountryCode == "US" ? thingsToWear : ""; }
-std::string ShopController::ShopURLBook() const { return books; }
+std::string ShopController::ShopURL() const { return detectedCountryCode == "US" ? pages["Things to wear"] : ""; }
+std::string ShopController::ShopURLBook() const { return pages["Books"]; }
 int ShopController::ShopCount() { return CountUp("ShopOpenCount"); }

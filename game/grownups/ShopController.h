@@ -7,6 +7,9 @@ public:
     static inline Ref<ShopController> Instance;
     static inline bool IsValidCountryForShop = false;       // the shop with things to wear sends them there
 
+    /// The addresses of our pages elsewhere, by their names in DataFiles/Pages.xml. What would lead to an empty one is hidden.
+    static inline std::map<std::string, std::string> pages;
+
     std::string detectedCountryCode;                        // "IN"; empty when the device cannot tell
     int CurrentAppLaunchForShop = 0;
 
@@ -17,6 +20,6 @@ public:
     int ShopCount();                                        // one more visit, and how many there were
 
 private:
-    void AtCreation() override { if (!Instance) Instance = this; }
+    void AtCreation() override;
     void AtFirstFrame() override;
 };
