@@ -1,6 +1,7 @@
 #include "game/frame/CullingManager.h"
 
 REGISTER(CullingManager)
+REGISTER(CoversHome)
 
 void CullingManager::Bind(Binder& b)
 {
@@ -28,3 +29,9 @@ void CullingManager::MainScreenbuttonsOff(bool home)
 }
 
 void CullingManager::GameplayBGVisibility(bool shown) { GameplayMainBg->Show(shown); }
+
+void CoversHome::WhenDisabled()
+{
+    Cancel("cover");
+    if (auto& home = CullingManager::Instance) home->MainScreenVisibility(true);
+}

@@ -22,3 +22,12 @@ private:
     Ref<Object> MainScreenBg, MainScreenButtons, MainScreenGameplayButtons, GameplayMainBg, lionMainScreen, lionGameplay;
     int friendsInFront = 0;                                         // popups may lie over each other
 };
+
+/// The home rests behind a full page, as soon as it is covered.
+class CoversHome : public Component {
+    void Bind(Binder& b) override { b("after", after); }
+    void WhenEnabled() override { CallAfter(after, [] { CullingManager::Instance->MainScreenVisibility(false); }, "cover"); }
+    void WhenDisabled() override;
+
+    float after = 0.3f;
+};

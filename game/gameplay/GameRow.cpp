@@ -5,6 +5,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/MainScreen_Pombo.h"
 #include "game/gameplay/ModeBase.h"
+#include "game/grownups/NativeReview_Manager.h"
 #include "game/localisation/ConstantData.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
@@ -107,4 +108,5 @@ Routine GoHome()
     StackManager::Instance->isBackFromGamePlay = true;
     CullingManager::Instance->MainScreenbuttonsOff(true);
     CullingManager::Instance->MainScreenwithBg(true, true);
+    NativeReview_Manager::NotifyReturnedFromGameplay();
 }

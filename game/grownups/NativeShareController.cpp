@@ -1,6 +1,8 @@
 #include "game/grownups/NativeShareController.h"
 #include "game/frame/StackManager.h"
 #include "game/grownups/CameraScript.h"
+#include "game/grownups/GrownUpScreen.h"
+#include "game/grownups/NativeReview_Manager.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/files/files.h"
@@ -8,6 +10,10 @@
 
 REGISTER(NativeShareController)
 namespace fs = std::filesystem;
+
+static const bool behindTheGate = GrownUpScreen::Opens(ScreenToOpen::OurStory, [] {
+    NativeShareController::Instance().onNativeShare("General", nativeSharePlace::ourStory, "");
+});
 
 static void Notice(const std::string& popup) { StackManager::Instance->SpawnUIScreen(popup); }
 static std::string GameName() { return LocaleManager::Instance->GetTextFromIDByLocaleCode("txt_gamename", "EN"); }
@@ -68,11 +74,25 @@ static std::string MessageFrom(nativeSharePlace from)
 
 void NativeShareController::onNativeShare(const std::string& ApplicationName, nativeSharePlace from, const std::string& filePath)
 {
+    if (filePath.empty()) return void(Run(ShareFriends(ApplicationName, from)));
     ForgetOld();
     auto copy = Copy(filePath);
     if (copy.empty()) return Notice("ShareFailedPopup");
     auto subject = LocaleManager::Instance->GetTextFromID("txtOurStory_subject");
     Run(TellFailure(Device::Share({copy, GameName(), subject, MessageFrom(from) + ' ' + ConstantData::RATE_US, PackageOf(ApplicationName)}), "ShareFailedPopup"));
+    NativeReview_Manager::Instance->CheckForShareorther();
+}
+
+/// They stand beside the screen until they have been photographed.
+Routine NativeShareController::ShareFriends(std::string ApplicationName, nativeSharePlace from)
+{
+    Ref<Object> friends = Create("UI/SharePicture", StackManager::Instance->CanvasUI());
+    friends->position.x = 5000;
+    co_await Frames(2);
+
+    auto picture = CameraScript::loadScreenForCapture(*friends);
+    friends->Destroy();
+    picture ? onNativeShare(ApplicationName, from, *picture) : Notice("ShareFailedPopup");
 }
 
 void NativeShareController::Share(Object& shown, nativeSharePlace from)
@@ -88,6 +108,7 @@ void NativeShareController::PrintButtonClicked(const std::string& screenType, co
     std::error_code none;
     if (!fs::is_regular_file(filePath, none)) return Notice("PrintFailedPopup");
     Run(TellFailure(Device::Print(filePath, GameName() + ' ' + screenType, true), "PrintFailedPopup"));
+    NativeReview_Manager::Instance->CheckForShareorther();
 }
 
 void NativeShareController::Print(Object& shown, const std::string& screenType)

@@ -12,7 +12,8 @@ public:
     void Share(Object& shown, nativeSharePlace from);
     void Print(Object& shown, const std::string& screenType);       // "Certificate", "Worksheet"
 
-    /// A picture that is kept already. It goes to the app of this name if the device has it, or where the user wants.
+    /// A picture that is kept already; without one the friends are shown. It goes to the app of this name if the device has it, or
+    /// where the user wants.
     void onNativeShare(const std::string& ApplicationName, nativeSharePlace from, const std::string& filePath);
     void PrintButtonClicked(const std::string& screenType, const std::string& filePath);
 
@@ -20,5 +21,6 @@ private:
     void AtFirstFrame() override { ForgetOld(); }
     static void ForgetOld();
     static std::string Copy(const std::string& filePath);
+    Routine ShareFriends(std::string ApplicationName, nativeSharePlace from);
     Routine TellFailure(std::shared_ptr<Errand> errand, std::string notice);
 };

@@ -3,6 +3,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/grownups/NativeReview_Manager.h"
 #include "game/home/CharacterIntroController.h"
 #include "kit/files/prefs.h"
 
@@ -31,6 +32,7 @@ void OnBoardingHelpPopup::WhenDisabled()
     Prefs::Set("OnBoardingSpwnedCount", Prefs::GetInt("OnBoardingSpwnedCount") + 1);
     if (auto& gate = gameInputController::instance) gate->IsIntialHelpEnable = false;
     if (auto& cast = CharacterIntroController::Instance; cast && StackManager::Instance) cast->StartAnimationFromMainScreen();
+    if (auto& reviews = NativeReview_Manager::Instance; reviews && StackManager::Instance) reviews->TryShowReviewAfterOnboarding();
 }
 
 // ---- the pages

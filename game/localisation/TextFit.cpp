@@ -100,6 +100,7 @@ Ref<Image> TextFit::FindPlate() const
         consider(*current->Parent());
         for (auto& brother : current->Parent()->Children()) {
             if (brother.get() == current) break;
+            if (!brother->IsShown()) continue;
             consider(*brother);
             for (auto& child : brother->Children()) consider(*child);
         }

@@ -1,14 +1,19 @@
 #include "game/parents/Setting_Panel_New.h"
 #include "game/frame/BgmusicChange.h"
-#include "game/frame/CullingManager.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/grownups/GrownUpScreen.h"
+#include "game/grownups/NativeReview_Manager.h"
 #include "game/grownups/ParentPage.h"
+#include "game/grownups/ShopController.h"
 #include "game/home/MainScreen.h"
+#include "game/outreach/starforgame.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/device/device.h"
 #include "kit/draw/particles.h"
 #include "kit/files/pack.h"
+#include "kit/files/prefs.h"
 
 REGISTER(Setting_Panel_New)
 
@@ -29,22 +34,21 @@ void Setting_Panel_New::Bind(Binder& b)
      ("HeaderButtonClick", &Setting_Panel_New::HeaderButtonClick)("onCloseButtonPressed", &Setting_Panel_New::onCloseButtonPressed);
 }
 
-/// The home rests behind it, and it rests itself behind full pages.
+/// It rests behind full pages.
 void Setting_Panel_New::WhenEnabled()
 {
-    CallAfter(0.3f, [] { CullingManager::Instance->MainScreenVisibility(false); }, "cover");
     BgmusicChange::instance->PlayFor(*this, music);
     Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) {
         auto top = StackManager::Instance->PeekScreen();
         object->alpha = !top || top == object || !top->FindFirst<ParentPage>();
     });
     Run(FatherMotherPosUpdate());
-}
 
-void Setting_Panel_New::WhenDisabled()
-{
-    Cancel("cover");
-    if (auto& home = CullingManager::Instance) home->MainScreenVisibility(true);
+    Prefs::Set("SettingPanelLaunchCount", Prefs::GetInt("SettingPanelLaunchCount") + 1);
+    NativeReview_Manager::Instance->RequestReviewFlow();
+    NativeReview_Manager::Instance->TryShowReviewOnSettingsOpen();
+    CallAfter(0.5f, [this] { CheckReviewConditions(); }, "review");
+    Listen(starforgame::FiveStars, [this] { CallAfter(1, [this] { ShowNativeReviewAfterDelay(); }, "review"); });
 }
 
 Ref<Object> Setting_Panel_New::FirstTab() const
@@ -53,6 +57,33 @@ Ref<Object> Setting_Panel_New::FirstTab() const
 }
 
 void Setting_Panel_New::AtFirstFrame() { Open(*FirstTab()); }
+
+// ---- a rating is asked for
+
+void Setting_Panel_New::CheckReviewConditions()
+{
+    bool isAsked = NativeReview_Manager::IsReviewFlowCompleted(), isIndia = ShopController::Instance->detectedCountryCode == "IN";
+    if (!UserDataManager::IsRateUsFlowEnable() || (isAsked && !isIndia)) return;
+    if (!isAsked && Prefs::GetInt("ShouldShowNativeReview") == 1) return NativeReview_Manager::Instance->DisplayReviewConditions(1, NativeReview_Manager::Cause::Moment);
+    if (Prefs::GetInt("SettingPanelLaunchCount") == Prefs::GetInt("NextAutoStarPopUpLaunchCount", isAsked ? 0 : 2)) Run(showRateUsAutoLaunch());
+}
+
+Routine Setting_Panel_New::showRateUsAutoLaunch()
+{
+    co_await Seconds(1);
+    auto& reviews = *NativeReview_Manager::Instance;
+    if (reviews.ShouldSuppressLegacyStarPopup()) reviews.PostponeAutoStarPopup("newReviewFlowOrExcludedUser");
+    else if (StackManager::Instance->PeekScreen() == object) StackManager::Instance->SpawnUIScreen("StarForGame");
+}
+
+/// Who gave five stars is asked to give them in the store, too.
+void Setting_Panel_New::ShowNativeReviewAfterDelay()
+{
+    using Cause = NativeReview_Manager::Cause;
+    auto& reviews = *NativeReview_Manager::Instance;
+    bool opensPage = ShopController::Instance->detectedCountryCode != "IN" && !reviews.HasQuestion();
+    if (Device::HasNetwork()) reviews.DisplayReviewConditions(1, opensPage ? Cause::Button : Cause::Stars);
+}
 
 // ---- the tabs
 

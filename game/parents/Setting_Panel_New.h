@@ -18,7 +18,11 @@ private:
     void WhenEnabled() override;
     void AtFirstFrame() override;
     void EachFrame() override;
-    void WhenDisabled() override;
+    void WhenDisabled() override { Cancel("review"); }
+
+    void CheckReviewConditions();
+    Routine showRateUsAutoLaunch();
+    void ShowNativeReviewAfterDelay();
 
     Ref<Object> FirstTab() const;
     void Open(Object& tab);

@@ -1,7 +1,6 @@
 #include "game/rewards/TabClickManager_StickerShowCase.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
-#include "game/frame/CullingManager.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
@@ -23,16 +22,8 @@ void TabClickManager_StickerShowCase::Bind(Binder& b)
     b("tabs", tabs)("contents", contents)("OnTabBtnClick", &TabClickManager_StickerShowCase::OnTabBtnClick)("OnCloseBtnClicked", &TabClickManager_StickerShowCase::OnCloseBtnClicked);
 }
 
-/// The home rests behind it, as soon as it is covered.
-void TabClickManager_StickerShowCase::WhenEnabled()
-{
-    CallAfter(0.45f, [] { CullingManager::Instance->MainScreenVisibility(false); }, "cover");
-}
-
 void TabClickManager_StickerShowCase::WhenDisabled()
 {
-    Cancel("cover");
-    if (auto& home = CullingManager::Instance) home->MainScreenVisibility(true);
     if (auto& stack = StackManager::Instance) stack->isBackFromGamePlay = false;
 }
 

@@ -15,7 +15,6 @@ public:
 private:
     void Bind(Binder& b) override;
     void AtFirstFrame() override;
-    void WhenEnabled() override;
     void WhenDisabled() override;
 
     void OnTabBtnClick(Ref<Object> button);

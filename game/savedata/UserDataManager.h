@@ -9,6 +9,7 @@ public:
     static inline Ref<UserDataManager> Instance;
     static inline pugi::xml_document StudentData;           // of the child who plays; who changes it here also calls SaveStudentData
     static bool SaveStudentData();
+    static constexpr int CurrentGameVersionCode = 115;      // of this release; older data is brought up to it
 
     // ---- the children, known by their names
 
@@ -90,7 +91,6 @@ private:
     /// Changes the data of any child. One that cannot be read stays as it is. False when it could not be written.
     bool Change(const std::string& name, const std::function<void(pugi::xml_node child)>& change);
 
-    static constexpr int CurrentGameVersionCode = 115;      // of this release; older data is brought up to it
     void NoteFirstStart();
     void DoCheckPreviousData();
     void GetSetPatchInGame();

@@ -1,0 +1,159 @@
+#include "game/outreach/starforgame.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/gameplay/HelpingHand.h"
+#include "game/grownups/NativeReview_Manager.h"
+#include "game/grownups/ShopController.h"
+#include "game/localisation/LocaleText_uGUI.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/device/device.h"
+#include "kit/files/prefs.h"
+
+REGISTER(starforgame)
+
+void starforgame::Bind(Binder& b)
+{
+    b("MainContainer", MainContainer)("ThankFor4Container", ThankFor4Container)("ThankFor5Container", ThankFor5Container)("fiveStars", fiveStars)("words", words)("Confetti", Confetti)
+     ("hand", hand)("btnSend", btnSend)("title", title)("txt_5starLoveGame", txt_5starLoveGame)("field", field)("row", row)("parents", parents)("audio_ThumsUp", audio_ThumsUp)
+     ("OnStartInputField", &starforgame::OnStartInputField)("OnSendBtnClick", &starforgame::OnSendBtnClick)("Close_Button_Pressed", &starforgame::Close_Button_Pressed);
+}
+
+void starforgame::WhenEnabled()
+{
+    PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("pleaseeeee"));
+    Listen(StarForRateUs::OnClickEvent, [this](int stars) { eventGet(stars); });
+    for (auto& parent : parents) parent->Play("wave"), parent->Queue("idle", true);
+    Run(ShowTheWay());
+}
+
+/// At every other opening.
+Routine starforgame::ShowTheWay()
+{
+    co_await Seconds(0.5f);
+    int openings = Prefs::GetInt("AlternateAnimation") + 1;
+    Prefs::Set("AlternateAnimation", openings);
+    if (openings % 2 == 0) co_return;
+    co_await Seconds(0.6f);
+
+    if (!row->curr_Star) hand->Get<HelpingHand>()->Pull(row->object->Find("1"), row->object->Find("5"), 1);
+}
+
+// ---- so many stars
+
+void starforgame::eventGet(int stars)
+{
+    if (isClosePressed) return;
+    if (stars == 5) Run(ThankForFive());
+    else if (ShopController::pages["Feedback"].empty()) Run(Thank("txtThanksForFeedBack", 3));
+    else setTextWithID(*title, "txtThankYou"), Turn(ThankFor4Container);
+}
+
+void starforgame::Turn(Ref<Object> page)
+{
+    for (auto& other : {MainContainer, ThankFor4Container, ThankFor5Container}) other->Show(other == page);
+}
+
+Routine starforgame::Thank(std::string words, float seconds)
+{
+    setTextWithID(*title, "txtThankYou");
+    setTextWithID(*txt_5starLoveGame, words);
+    Turn(ThankFor5Container);
+    PlayBeside(*this, audio_ThumsUp);
+    co_await Seconds(seconds);
+    Close();
+}
+
+Routine starforgame::ThankForFive()
+{
+    fiveStars->Show();
+    words->position.y = -82;
+    Confetti->Show();
+    for (auto& parent : parents) parent->Play("clap"), parent->Queue("idle", true);
+    return Thank("txt_rateThanks", 3);
+}
+
+// ---- a letter
+
+void starforgame::OnStartInputField(std::string text)
+{
+    btnSend->Get<Selectable>()->interactable = text.find_first_not_of(" \n") != text.npos;
+    btnSend->alpha = btnSend->Get<Selectable>()->interactable ? 1 : 0.5f;
+}
+
+void starforgame::OnSendBtnClick(Ref<Object> button)
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return;
+    gate.DisableInputForDelay(1);
+    gamePlaySound::Click();
+    GameUIController::Instance().Object_Scale_Animation(button);
+    Run(Post(button));
+}
+
+/// Thanks wait until it has arrived. If it does not, the words stay.
+Routine starforgame::Post(Ref<Object> button)
+{
+    button->Get<Selectable>()->interactable = false;
+    button->alpha = 0.5f;
+    auto& texts = *LocaleManager::Instance;
+    auto language = texts.currentLocale.languageName;
+    Device::Form form = {{"feedback", field->text}, {"appname", texts.GetTextFromIDByLocaleCode("txt_gamename", "EN")}, {"language", language.empty() ? "EN" : language},
+                         {"appversion", std::to_string(UserDataManager::CurrentGameVersionCode)}, {"platform", "Google"}};
+    auto answer = Device::Post(ShopController::pages["Feedback"], form);
+    auto* outcome = answer.get();
+    double patience = Clock::Now() + 10;
+    co_await Until([outcome, patience] { return outcome->done || Clock::HasCome(patience); });
+
+    bool hasArrived = outcome->done && outcome->error.empty() && outcome->code / 100 == 2;
+    Log::Say("the letter " + std::string(hasArrived ? "has arrived" : "was lost: " + outcome->error) + ", code " + std::to_string(outcome->code));
+    if (hasArrived) co_return Run(Thank("txtThanksForFeedBack", 2)), void();
+    OnStartInputField(field->text);
+    StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
+}
+
+// ---- it closes
+
+void starforgame::Close_Button_Pressed()
+{
+    if (!gameInputController::instance->canInput || isClosePressed) return;
+    isClosePressed = true;
+    gamePlaySound::Click();
+    StopRoutines();
+    Confetti->Hide();
+    Fade(object, 0, 0.2f);
+    CallAfter(0.5f, [this] { Close(); });
+}
+
+void starforgame::Close()
+{
+    isClosePressed = true;
+    if (StackManager::Instance->PeekScreen() == object) StackManager::Instance->OnBackButtonPressed(true, false);
+}
+
+void starforgame::WhenDisabled()
+{
+    if (StackManager::Instance) Keep(row->curr_Star);
+}
+
+/// What was given says when the stars come again, and whether the store asks, too.
+void starforgame::Keep(int stars)
+{
+    bool isInArea = bool(StackManager::Instance->CanvasUI().Find("Setting_ScreenNew"));
+    if (stars == 5) {
+        Prefs::Set("GivenNumberOfStar", 5);
+        Prefs::Set("ShouldShowNativeReview", 1);
+        FiveStars.Raise();
+    } else if (stars && isInArea) {
+        Prefs::Set("GivenNumberOfStar", stars);
+        Prefs::Set("FromCallAtFive", 1);
+        Prefs::Set("DisLikeCounter", Prefs::GetInt("DisLikeCounter") + 1);
+    }
+    int next = Prefs::GetInt("NextAutoStarPopUpLaunchCount");
+    if (stars < 5 && next == 0) Prefs::Set("NextAutoStarPopUpLaunchCount", 6);
+    bool isIndia = ShopController::Instance->detectedCountryCode == "IN";
+    if (stars == 5 && next == 6 && isIndia && !Prefs::GetInt("FromCallAtFive")) NativeReview_Manager::Instance->SpawnRateUs();
+}
