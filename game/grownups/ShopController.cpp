@@ -1,5 +1,6 @@
 #include "game/grownups/ShopController.h"
 #include "game/data/XMLParser.h"
+#include "game/localisation/LocaleManager.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
 
@@ -29,4 +30,5 @@ void ShopController::AtFirstFrame()
 void ShopController::OpenExternalURL(const std::string& url) { if (!url.empty()) Device::OpenLink(url); }
 std::string ShopController::ShopURL() const { return detectedCountryCode == "US" ? pages["Things to wear"] : ""; }
 std::string ShopController::ShopURLBook() const { return pages["Books"]; }
+bool ShopController::IsToyModuleEnable() { return IsValidCountryForShop && (LocaleManager::Code() == "EN" || LocaleManager::Code() == "ES"); }
 int ShopController::ShopCount() { return CountUp("ShopOpenCount"); }

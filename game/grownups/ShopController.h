@@ -17,6 +17,7 @@ public:
     static void OpenExternalURL(const std::string& url);
     std::string ShopURL() const;
     std::string ShopURLBook() const;
+    static bool IsToyModuleEnable();                        // the shop sends toys there, and speaks the game's language
     int ShopCount();                                        // one more visit, and how many there were
 
 private:

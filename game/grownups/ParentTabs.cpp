@@ -1,0 +1,32 @@
+#include "game/grownups/ParentTabs.h"
+#include "game/frame/gamePlaySound.h"
+#include "kit/files/pack.h"
+
+REGISTER(ParentTabs)
+
+void ParentTabs::AtFirstFrame()
+{
+    if (!current) Open(**std::ranges::find_if(tabs, [](auto& tab) { return tab->IsShown(); }));
+}
+
+void ParentTabs::HeaderButtonClick(Ref<Object> tab)
+{
+    if (!AllowInput) return;
+    gamePlaySound::Click();
+    if (tab == current) return;
+    AllowInput = false;
+    CallAfter(0.15f, [this, tab] { AllowInput = true, Open(*tab); });
+}
+
+void ParentTabs::Open(Object& chosen)
+{
+    current = chosen;
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        bool isOpen = tabs[i] == current;
+        tabs[i]->Get<Image>()->sprite = Assets::FindSprite(isOpen ? "parents/tab_on" : "parents/tab");
+        tabs[i]->Find("Words")->Show(!isOpen);
+        tabs[i]->Find("WordsOn")->Show(isOpen);
+        contents[i]->Show(isOpen);
+    }
+    Opened.Raise();
+}

@@ -1,0 +1,34 @@
+#include "game/home/GrownUpButtons.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "kit/files/prefs.h"
+
+REGISTER(StoryButton)
+REGISTER(ShopButton)
+
+void StoryButton::WhenEnabled() { badge_animation->Show(!Prefs::GetInt("WhyItsFreeBadgeAnim")); }
+
+void StoryButton::OnWhyItsFreeButtonPressed()
+{
+    GameUIController::Instance().Press(object, 0, [this] {
+        Prefs::Set("WhyItsFreeBadgeAnim", 1);
+        badge_animation->Hide();
+        StackManager::Instance->SpawnUIScreen("AboutUs_Popup");
+    });
+}
+
+/// At the fifth start, and at every other one up to the fifteenth.
+void ShopButton::WhenEnabled()
+{
+    int start = Prefs::GetInt("Shop_CurrentLaunchCountForInitalHelp");
+    badge_animation->Show(start >= 5 && start <= 15 && start % 2 && !Prefs::GetInt("PomboFriendBtnShopIconEverClicked"));
+}
+
+void ShopButton::onPomboFriendsBtnPressed()
+{
+    GameUIController::Instance().Press(object, 0, [this] {
+        Prefs::Set("PomboFriendBtnShopIconEverClicked", 1);
+        badge_animation->Hide();
+        StackManager::Instance->SpawnUIScreen("ShopPopUp");
+    });
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "kit/kit.h"
+
+/// On the home: leads to those who made the game. It has a mark until somebody has been there.
+class StoryButton : public Component {
+    void Bind(Binder& b) override { b("badge_animation", badge_animation)("OnWhyItsFreeButtonPressed", &StoryButton::OnWhyItsFreeButtonPressed); }
+    void WhenEnabled() override;
+    void OnWhyItsFreeButtonPressed();
+
+    Ref<Object> badge_animation;
+};
+
+/// Leads to our other games. It has a mark now and then, until it has been pressed.
+class ShopButton : public Component {
+    void Bind(Binder& b) override { b("badge_animation", badge_animation)("onPomboFriendsBtnPressed", &ShopButton::onPomboFriendsBtnPressed); }
+    void WhenEnabled() override;
+    void onPomboFriendsBtnPressed();
+
+    Ref<Object> badge_animation;
+};
