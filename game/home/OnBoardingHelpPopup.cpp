@@ -32,7 +32,7 @@ void OnBoardingHelpPopup::WhenDisabled()
     Prefs::Set("OnBoardingSpwnedCount", Prefs::GetInt("OnBoardingSpwnedCount") + 1);
     if (auto& gate = gameInputController::instance) gate->IsIntialHelpEnable = false;
     if (auto& cast = CharacterIntroController::Instance; cast && StackManager::Instance) cast->StartAnimationFromMainScreen();
-    if (auto& reviews = NativeReview_Manager::Instance; reviews && StackManager::Instance) reviews->TryShowReviewAfterOnboarding();
+    if (auto& reviews = NativeReview_Manager::Instance; reviews && reviews->IsActive()) reviews->TryShowReviewAfterOnboarding();
 }
 
 // ---- the pages

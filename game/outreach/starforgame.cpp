@@ -136,7 +136,7 @@ void starforgame::Close()
 
 void starforgame::WhenDisabled()
 {
-    if (StackManager::Instance) Keep(row->curr_Star);
+    if (StackManager::Instance && NativeReview_Manager::Instance->IsActive()) Keep(row->curr_Star);
 }
 
 /// What was given says when the stars come again, and whether the store asks, too.

@@ -160,6 +160,14 @@ static void AskForNewVoices()
     Prefs::Set("IsMergeLangBundlePatchCompleted", mustWait ? "1" : "0");
 }
 
+/// Whoever gave few stars to an old release is left in peace for some more starts.
+static void PatchReviewFlowData(int last)
+{
+    if (last == 0 || last >= 85) return;
+    if (Prefs::GetInt("DisLikeCounter")) Prefs::Set("AutoLaunchStarRatingLaunchCount", Prefs::GetInt("CurrentLaunchCountForInitalHelp") + 7);
+    Prefs::Set("RateFlowVersionCode", last);
+}
+
 void UserDataManager::GetSetPatchInGame()
 {
     int last = Prefs::GetInt("CurrentGameVersionCode");
@@ -184,4 +192,5 @@ void UserDataManager::GetSetPatchInGame()
     if (!isSaved) return;                           // the disk is full: once more at the next start
     Prefs::Set("ReportCardDatePatch", 1);
     Prefs::Set("CurrentGameVersionCode", CurrentGameVersionCode);
+    CallAfter(0.5f, [last] { PatchReviewFlowData(last); });                     // this start has been counted by then
 }

@@ -162,7 +162,7 @@ bool Device::Launch(const std::string& app)
 /// Links also come from packs and from other apps.
 static bool MayBeOpened(const std::string& link)
 {
-    constexpr std::string_view kinds[] = {"https://", "http://", "mailto:", "market://"};
+    constexpr std::string_view kinds[] = {"https://", "http://", "mailto:", "market://", "samsungapps://", "macappstore://", "ms-windows-store://"};
     auto isPrintable = [](unsigned char c) { return c > ' ' && c != 127; };
     return std::any_of(std::begin(kinds), std::end(kinds), [&](auto kind) { return link.starts_with(kind); }) && std::all_of(link.begin(), link.end(), isPrintable);
 }

@@ -52,7 +52,7 @@ TEST_CASE("language and country are those of the locale")
 TEST_CASE("only links that a browser may have are opened")
 {
     Pretending p;
-    for (auto link : {"https://example.org/a?b=c#d", "http://example.org", "mailto:lion@example.org", "market://details?id=org.example"}) {
+    for (auto link : {"https://example.org/a?b=c#d", "http://example.org", "mailto:lion@example.org", "market://details?id=org.example", "samsungapps://ProductDetail/org.example"}) {
         CHECK(Device::OpenLink(link));
         CHECK(Device::Asked() == std::string("open ") + link + "\n");
     }
