@@ -100,8 +100,8 @@ void CharacterDragControl::OnDragBegin(Pointer& finger)
     pressed.place = finger.pressedAt;
     Vec3 grip = pressed.In(*object);
     object->MoveUnder(*meadow.front, Keep::World);
-    hand->position = grip;
-    hand->Children().front()->position = grip * -1;
+    hand->position = {grip.x, object->size.y};
+    hand->Children().front()->position = hand->position * -1;
     offset = object->LocalPosition() - pressed.In(*meadow.front);
     MovePosition = object->LocalPosition(), Startpos = MovePosition, StartTime = Clock::Now();
     pace = sway = swaySpeed = 0;
@@ -189,7 +189,7 @@ Routine CharacterDragControl::Land(Ref<Object> strip, Vec3 speed)
 /// His weight follows the finger late.
 void CharacterDragControl::Swing(float seconds)
 {
-    static constexpr float pull = 60, damping = 4, drag = 0.045f;
+    static constexpr float pull = 45, damping = 2.6f, drag = 0.18f;
     float speed = IsCharacterDragging() ? (object->position.x - lastX) / seconds : 0;
     lastX = object->position.x;
     swaySpeed -= (sway * pull + swaySpeed * damping) * seconds + (speed - std::exchange(pace, speed)) * drag;
