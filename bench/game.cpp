@@ -1,3 +1,6 @@
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/CullingManager.h"
+#include "game/garden/BackGroundMoving.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/localisation/LocaleManager.h"
@@ -6,6 +9,7 @@
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/camera.h"
 #include "kit/draw/window.h"
+#include "kit/files/delivery.h"
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
@@ -104,6 +108,24 @@ static void MeasureBalloons()
     MeasurePlay("seven balloons rise", [](float) {});
 }
 
+static void MeasureGarden()
+{
+    Delivery::source = ASSETS "/../packs";
+    Prefs::Set("IsIntroHandhelp", 1);
+    World world;
+    world.LoadScene("Scenes/Main");
+    world.Play(3);
+    auto& packs = *AssetBundleManager::Instance;
+    packs.Run(packs.LoadPomboGardenBundle());
+    world.Play(3);
+    CullingManager::Instance->MainScreenwithBg(false);
+    StackManager::Instance->PushScreen(StackManager::Instance->SpawnPrefabFromResources("Screen-5", true, packs.dictDownloadedBundles.at(AssetBundleManager::PomboGardenBundle)));
+    world.Play(13);
+    auto meadow = BackGroundMoving::Instance;
+    MeasurePlay("two friends rest in the garden", [](float) {});
+    MeasurePlay("it scrolls from one end to the other", [&](float way) { meadow->Content->position.x = way * (meadow->object->FullSize().x - meadow->Width()); });
+}
+
 int main()
 {
     for (auto name : {"texts", "fonts", "pictures", "plates", "cast", "sounds", "words"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
@@ -115,4 +137,5 @@ int main()
     Prefs::Set("LanguageSelectionAssetUpdate", 1);
     MeasureWriting();
     MeasureBalloons();
+    MeasureGarden();
 }

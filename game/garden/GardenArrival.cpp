@@ -6,6 +6,7 @@
 /// Pombo runs out of his room onto the meadow, where Zuli waits for him. On the first visit a hand shows then how to lift him.
 class GardenArrival : public Component {
     void Bind(Binder& b) override { b("backdrop", backdrop)("white", white)("hand", hand); }
+    void AtCreation() override { white->Show(); }
     void AtFirstFrame() override;
     Routine Arrive();
     Routine LeaveRoom();
@@ -33,7 +34,6 @@ Routine GardenArrival::Arrive()
 {
     for (auto& one : {pombo, zuli}) one->SetRayCastStatus(false);
     zuli->Do("Look_Right/ZL_N_Look_Right", true);
-    white->Show();
     Fade(white, 0, 1.5f).After(0.2f);
     if (backdrop->IsShown()) co_await LeaveRoom();
     co_await ComeIn();

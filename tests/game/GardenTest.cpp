@@ -1,4 +1,7 @@
 #include "Garden.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/gameplay/GameRow.h"
+#include "kit/ui/canvas.h"
 #include <random>
 
 TEST_CASE("Pombo greets within ten seconds, and on the first visit a hand shows how to lift him until somebody does it")
@@ -147,4 +150,36 @@ TEST_CASE("whatever two fingers do, both friends end up on the meadow or on a to
     float before = child.Meadow().Content->position.x;
     child.Meadow().ScrollBy(-1000), child.Do("drag 1000 60 to 300 60 in 0.3"), child.world->Play(1);
     CHECK(child.Meadow().Content->position.x != before);
+}
+
+TEST_CASE("from the home into the room, out to the garden and back again: each has its own music")
+{
+    ChildAtHome child;
+    auto tune = [&] { return BgmusicChange::BgSource->IsPlaying() ? BgmusicChange::BgSource->clip.name : ""; };
+    auto home = tune();
+    for (std::string size : {"1280x720", "1024x768"}) {
+        CAPTURE(size);
+        child.Do("resize " + size);
+        StackManager::Instance->Run(OpenGame("PomboRoomRewamp"));
+        REQUIRE(child.WaitsFor("PomboRoomRewamp"));
+        child.world->Play(5);
+        auto room = tune();
+        float height = child.world->Scene().FindFirst<Canvas>()->Height();
+        for (std::string leave : {"tap NewActivityCC/Close", "key Escape"}) {
+            child.Do("tap PomboRoomRewamp/button_garden");
+            REQUIRE(child.WaitsFor("NewActivityCC", 5));
+            child.world->Play(12);
+            CHECK(tune() == "Pombo_Garden_BG_MUSIC");
+            CHECK(child.world->Scene().FindFirst<Canvas>()->Height() == 640);
+            child.Do(leave), child.world->Play(3);
+            CHECK(StackManager::Instance->GetPeekScreenName() == "PomboRoomRewamp");
+            CHECK(!child.Sees("NewActivityCC"));
+            CHECK(tune() == room);
+            CHECK(child.world->Scene().FindFirst<Canvas>()->Height() == height);
+        }
+        child.Do("key Escape"), child.world->Play(8);
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+        CHECK(tune() == home);
+    }
+    child.Do("resize 1280x720");
 }
