@@ -81,16 +81,11 @@ void AssetBundleManager::CacheOrDownloadAssetBundleCall(const std::string& pack)
 
 Routine AssetBundleManager::Fetch(std::string pack)
 {
-    std::shared_ptr<Pack> fetched;
-    auto* arrived = &fetched;
-    while (IsRequested(pack)) co_await Frames(1);                   // set out before anybody chose it
-    if (isBundleContains(pack)) fetched = dictDownloadedBundles.at(pack);
-    else co_await AllInOneAssetBundleManager::Instance->DownloadBundleFromCache(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
+    co_await BringPack(pack);
 
-    if (fetched) dictDownloadedBundles.emplace(pack, fetched);
     Prefs::Set("IsDone_" + pack, 1);
     if (wanted != pack) co_return;                                  // another language was chosen in the meantime
-    if (fetched) Speak(fetched);
+    if (isBundleContains(pack)) Speak(dictDownloadedBundles.at(pack));
     else OnDownloadAssetBundle.Raise({});
 }
 
@@ -135,6 +130,18 @@ Routine AssetBundleManager::LoadPack(std::string pack)
     requested.erase(pack);
     if (loaded) dictDownloadedBundles.emplace(pack, loaded);
     OnPackChanged.Raise(pack);
+}
+
+Routine AssetBundleManager::BringPack(std::string pack)
+{
+    while (IsRequested(pack)) co_await Frames(1);                   // set out before anybody waited
+    if (isBundleContains(pack)) co_return;
+
+    std::shared_ptr<Pack> fetched;
+    auto* arrived = &fetched;
+    co_await AllInOneAssetBundleManager::Instance->DownloadBundleFromCache(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
+
+    if (fetched) dictDownloadedBundles.emplace(pack, fetched);
 }
 
 Routine AssetBundleManager::LoadModeBundle(std::string pack, std::string openedKey)

@@ -37,6 +37,8 @@ public:
     /// Brings a pack into the registry. Nothing happens while it is on its way, or once it is there.
     Routine LoadPack(std::string pack);
     bool IsRequested(const std::string& pack) const { return requested.contains(pack); }
+    /// The same for somebody who waits: its progress shows, and without a network the user is told. isBundleContains has the outcome.
+    Routine BringPack(std::string pack);
     /// The same for a game: from then on the key says that its pack has come.
     Routine LoadModeBundle(std::string pack, std::string openedKey);
     Routine LoadPomboRoomRevampBundle();

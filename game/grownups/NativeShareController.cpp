@@ -103,11 +103,11 @@ void NativeShareController::Share(Object& shown, nativeSharePlace from)
 
 // ---- printing
 
-void NativeShareController::PrintButtonClicked(const std::string& screenType, const std::string& filePath)
+void NativeShareController::PrintButtonClicked(const std::string& screenType, const std::string& filePath, bool landscape)
 {
     std::error_code none;
     if (!fs::is_regular_file(filePath, none)) return Notice("PrintFailedPopup");
-    Run(TellFailure(Device::Print(filePath, GameName() + ' ' + screenType, true), "PrintFailedPopup"));
+    Run(TellFailure(Device::Print(filePath, GameName() + ' ' + screenType, landscape), "PrintFailedPopup"));
     NativeReview_Manager::Instance->CheckForShareorther();
 }
 

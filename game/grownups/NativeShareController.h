@@ -15,7 +15,7 @@ public:
     /// A picture that is kept already; without one the friends are shown. It goes to the app of this name if the device has it, or
     /// where the user wants.
     void onNativeShare(const std::string& ApplicationName, nativeSharePlace from, const std::string& filePath);
-    void PrintButtonClicked(const std::string& screenType, const std::string& filePath);
+    void PrintButtonClicked(const std::string& screenType, const std::string& filePath, bool landscape = true);
 
 private:
     void AtFirstFrame() override { ForgetOld(); }

@@ -1,10 +1,13 @@
 #include "game/grownups/ShopController.h"
 #include "game/data/XMLParser.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
 
 REGISTER(ShopController)
+REGISTER(PageButton)
 
 static int CountUp(const std::string& key)
 {
@@ -27,8 +30,16 @@ void ShopController::AtFirstFrame()
     CurrentAppLaunchForShop = CountUp("CurrentLaunchCountForShop");
 }
 
-void ShopController::OpenExternalURL(const std::string& url) { if (!url.empty()) Device::OpenLink(url); }
+void ShopController::OpenExternalURL(const std::string& url, const std::string& app) { if (!url.empty()) Device::OpenLink(url, app); }
 std::string ShopController::ShopURL() const { return detectedCountryCode == "US" ? pages["Things to wear"] : ""; }
 std::string ShopController::ShopURLBook() const { return pages["Books"]; }
 bool ShopController::IsToyModuleEnable() { return IsValidCountryForShop && (LocaleManager::Code() == "EN" || LocaleManager::Code() == "ES"); }
 int ShopController::ShopCount() { return CountUp("ShopOpenCount"); }
+
+void PageButton::OnPress()
+{
+    GameUIController::Instance().Press(object, 0, [this] {
+        if (tellsWhenOffline && !Device::HasNetwork()) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
+        ShopController::OpenExternalURL(ShopController::pages[page], app);
+    });
+}

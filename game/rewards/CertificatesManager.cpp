@@ -1,10 +1,8 @@
 #include "game/rewards/CertificatesManager.h"
-#include "game/content/AllInOneAssetBundleManager.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/content/PicturePack.h"
 #include "game/grownups/GrownUpScreen.h"
 #include "game/savedata/UserDataManager.h"
-#include "kit/draw/texture.h"
-#include "kit/files/pack.h"
 #include "kit/files/prefs.h"
 
 REGISTER(CertificatesManager)
@@ -77,46 +75,23 @@ void CertificatesManager::Announce(int certificateID)
 
 // ---- the large pictures
 
-static const std::string pack = "certificates_all";
+static const PicturePack pictures{"certificates_all", "CertificateBundleDownloadDataDetails", "certificates_"};
 static constexpr int shipped = 2;
-static constexpr const char* fetched = "CertificateBundleDownloadDataDetails";      // "1,3": the first, and those for which the pack came
 
-/// Who has had the pack before gets it again, without a word.
-void CertificatesManager::AtFirstFrame()
-{
-    if (Prefs::GetText(fetched, "1").find(',') != std::string::npos) AssetBundleManager::Instance->Run(AssetBundleManager::Instance->LoadPack(pack));
-}
+void CertificatesManager::AtFirstFrame() { pictures.ComeAgain(); }
 
-bool CertificatesManager::isCertificateBundleDownloaded(int certificateID) const
-{
-    return certificateID <= shipped || AssetBundleManager::Instance->isBundleContains(pack);
-}
+bool CertificatesManager::isCertificateBundleDownloaded(int certificateID) const { return certificateID <= shipped || pictures.IsHere(); }
 
-Sprite CertificatesManager::getSpriteFromDownloadAsset(int certificateID) const
-{
-    if (!isCertificateBundleDownloaded(certificateID)) return {};
-    auto& packs = AssetBundleManager::Instance->dictDownloadedBundles;
-    auto name = "certificates_" + std::to_string(certificateID) + ".jpg";
-    auto bytes = Assets::Read(name, certificateID > shipped ? packs.at(pack).get() : nullptr);
-    auto pixels = bytes ? DecodePicture(*bytes) : std::nullopt;
-    return pixels ? MakeSprite(name, std::move(*pixels)) : Sprite();
-}
+Sprite CertificatesManager::getSpriteFromDownloadAsset(int certificateID) const { return pictures.Show(certificateID); }
 
 void CertificatesManager::DownloadAssetFromServer(int certificateID) { Run(CacheOrDownloadAssetBundleCall(certificateID)); }
 
 /// It may have come in the meantime: that is a success, too.
 Routine CertificatesManager::CacheOrDownloadAssetBundleCall(int certificateID)
 {
-    std::shared_ptr<Pack> loaded;
-    auto* arrived = &loaded;
-    if (!isCertificateBundleDownloaded(certificateID))
-        co_await AllInOneAssetBundleManager::Instance->DownloadBundleFromCache(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
+    co_await AssetBundleManager::Instance->BringPack(pictures.pack);
 
-    if (loaded) {
-        AssetBundleManager::Instance->dictDownloadedBundles.emplace(pack, loaded);
-        auto known = Prefs::GetText(fetched, "1");
-        if (("," + known + ",").find("," + std::to_string(certificateID) + ",") == std::string::npos) Prefs::Set(fetched, known + "," + std::to_string(certificateID));
-    }
+    if (pictures.IsHere()) pictures.NoteWanted(certificateID);
     OnCertificateDownloadCompleted.Raise(certificateID, isCertificateBundleDownloaded(certificateID));
 }
 

@@ -167,10 +167,10 @@ static bool MayBeOpened(const std::string& link)
     return std::any_of(std::begin(kinds), std::end(kinds), [&](auto kind) { return link.starts_with(kind); }) && std::all_of(link.begin(), link.end(), isPrintable);
 }
 
-bool Device::OpenLink(const std::string& link)
+bool Device::OpenLink(const std::string& link, const std::string& app)
 {
     if (!MayBeOpened(link)) return Log::Fail("refused to open the link '" + link + "'"), false;
-    Ask("open", link, [=] { return Desktop::OpenLink(link); });
+    Ask("open", link + (IsInstalled(app) ? " | " + app : ""), [=] { return Desktop::OpenLink(link, app); });
     return true;
 }
 
@@ -184,7 +184,7 @@ std::shared_ptr<Errand> Device::Share(Parcel parcel)
 std::shared_ptr<Errand> Device::Print(const std::string& picture, const std::string& title, bool landscape)
 {
     auto bytes = ReadFile(picture).value_or("");                    // callers may delete the file at once
-    return Ask("print", picture + " | " + title, [=] { return Desktop::Print(bytes, title, landscape); });
+    return Ask("print", picture + " | " + title + (landscape ? "" : " | upright"), [=] { return Desktop::Print(bytes, title, landscape); });
 }
 
 std::shared_ptr<Errand> Device::Post(const std::string& url, const Form& form)

@@ -35,7 +35,7 @@ FINER |= {f"certificate/certificate_{number}": 0.68 for number in range(1, 6)}  
 # What the game reads itself: where strokes and holes are, pictures whose parts are painted one by one, and strokes each in a
 # colour of its own, which are drawn without smoothing, a pixel a unit.
 DATA = re.compile(r"(digits|pop_it)/.*\.json|colouring/((bg|digit)_\d+|.*_tile|.*_grain)\.svg|digits/digit_\d_trace\.svg")
-NOT_PACKED = re.compile(r"ui/sheet\.svg|worksheets/.*|popups/(father|mother)\.svg")      # these two only stand in the design
+NOT_PACKED = re.compile(r"ui/sheet\.svg|popups/(father|mother)\.svg")      # these two only stand in the design
 
 
 def drawings(folder):

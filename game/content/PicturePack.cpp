@@ -1,0 +1,41 @@
+#include "game/content/PicturePack.h"
+#include "game/content/AssetBundleManager.h"
+#include "kit/draw/painter.h"
+#include "kit/draw/texture.h"
+#include "kit/files/prefs.h"
+
+bool PicturePack::IsHere() const { return AssetBundleManager::Instance->isBundleContains(pack); }
+
+bool PicturePack::WasWanted(int id) const
+{
+    return ("," + Prefs::GetText(record, "1") + ",").find("," + std::to_string(id) + ",") != std::string::npos;
+}
+
+void PicturePack::NoteWanted(int id) const
+{
+    if (!WasWanted(id)) Prefs::Set(record, Prefs::GetText(record, "1") + "," + std::to_string(id));
+}
+
+void PicturePack::ComeAgain() const
+{
+    auto& packs = *AssetBundleManager::Instance;
+    if (Prefs::GetText(record, "1").find(',') != std::string::npos) packs.Run(packs.LoadPack(pack));
+}
+
+std::optional<std::string_view> PicturePack::Read(int id) const
+{
+    auto name = stem + std::to_string(id) + ".jpg";
+    if (Assets::Has(name)) return Assets::Read(name);
+    return IsHere() ? AssetBundleManager::Instance->dictDownloadedBundles.at(pack)->Read(name) : std::nullopt;
+}
+
+/// Fine lines stay whole, however small it is shown.
+Sprite PicturePack::Show(int id) const
+{
+    auto file = Read(id);
+    auto pixels = file ? DecodePicture(*file) : std::nullopt;
+    if (!pixels) return {};
+    auto sprite = MakeSprite(stem + std::to_string(id), std::move(*pixels));
+    sprite.picture->texture->shrinks = true;
+    return sprite;
+}
