@@ -8,9 +8,13 @@
 #include "game/grownups/ParentPage.h"
 #include "game/grownups/ShopController.h"
 #include "game/home/MainScreen.h"
+<<<<<<< HEAD
 #include "game/outreach/starforgame.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
+=======
+#include "game/parents/Setting_Worksheet.h"
+>>>>>>> dac6c52 (The parents' Home tab: a letter that fits every screen, read aloud in English, friends and quick facts that turn)
 #include "kit/draw/particles.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
@@ -104,6 +108,12 @@ void Setting_Panel_New::Open(Object& chosen)
         for (auto part : {"Sign", "Words"}) tabs[i]->Find(part)->Show(!isOpen), tabs[i]->Find(part + std::string("On"))->Show(isOpen);
         contents[i]->Show(isOpen);
     }
+}
+
+void Setting_Panel_New::OpenWorksheets(size_t list)
+{
+    HeaderButtonClick(object->Find("Btn_Worksheets"));
+    object->FindFirst<Setting_Worksheet>(Among::All)->Open(list);
 }
 
 bool Setting_Panel_New::DeviceBackCall()

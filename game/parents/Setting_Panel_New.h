@@ -9,6 +9,7 @@ public:
     static inline Ref<Setting_Panel_New> Instance;
 
     void HeaderButtonClick(Ref<Object> tab);
+    void OpenWorksheets(size_t list);
     /// The back key first leads to the first tab. False when that one is open.
     bool DeviceBackCall();
 

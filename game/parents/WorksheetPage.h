@@ -1,5 +1,6 @@
 #pragma once
 #include "kit/kit.h"
+#include "kit/ui/arrange.h"
 
 /// One of the pages to print, small. A tap opens it large; one that is not here yet is pale, and is fetched first.
 class WorksheetPage : public Component {

@@ -4,11 +4,13 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/grownups/NativeShareController.h"
+#include "game/grownups/ShopController.h"
 #include "game/parents/worksheetController.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
 
 REGISTER(WorksheetZoomPopup)
+REGISTER(PintrestConformationPopup)
 
 void WorksheetZoomPopup::Open(int worksheet, Ref<Object> picture)
 {
@@ -65,5 +67,20 @@ void WorksheetZoomPopup::onBtnShareClick(Ref<Object> button)
     GameUIController::Instance().Press(button, 0, [] {
         auto& pages = *worksheetController::Instance;
         NativeShareController::Instance().onNativeShare("General", nativeSharePlace::workSheet, pages.FileOf(pages.currentlyZoomWorksheet));
+    });
+}
+
+// ---- out of the game
+
+static void Leave() { StackManager::Instance->OnBackButtonPressed(true, false); }
+
+void PintrestConformationPopup::OnClosebtnPressed(Ref<Object> button) { GameUIController::Instance().Press(button, 0, Leave); }
+
+void PintrestConformationPopup::OnYesbtnPressed(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] {
+        Leave();
+        if (Device::HasNetwork()) ShopController::OpenExternalURL(ShopController::pages["Pinterest"], "com.pinterest");
+        else StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
     });
 }

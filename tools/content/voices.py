@@ -150,6 +150,7 @@ def make(cook):
     for (code, name, _, _), (path, loudness) in zip(jobs, spoken):
         ships = name.startswith(("CountObjects/", "Intro_Video_"))      # needed before or beside any language's pack
         own = name + ("" if code in OLD_NAMES else "_" + code.lower())
-        put(cook, "words" if ships else packs[code], own, "voices/" + own, path, loudness, ships)
+        if not name.startswith("Speech_"):                      # long, and only for grown-ups who ask for it
+            put(cook, "words" if ships else packs[code], own, "voices/" + own, path, loudness, ships)
         if code == "EN" and name in games and (pack := pack_of(games[name])):
             put(cook, pack, name, "voices/" + name, path, loudness)     # the game's own friends speak English, whatever the language
