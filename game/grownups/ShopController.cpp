@@ -30,7 +30,7 @@ void ShopController::AtFirstFrame()
     CurrentAppLaunchForShop = CountUp("CurrentLaunchCountForShop");
 }
 
-void ShopController::OpenExternalURL(const std::string& url, const std::string& app) { if (!url.empty()) Device::OpenLink(url, app); }
+void ShopController::OpenExternalURL(const std::string& url) { if (!url.empty()) Device::OpenLink(url); }
 std::string ShopController::ShopURL() const { return detectedCountryCode == "US" ? pages["Things to wear"] : ""; }
 std::string ShopController::ShopURLBook() const { return pages["Books"]; }
 bool ShopController::IsToyModuleEnable() { return IsValidCountryForShop && (LocaleManager::Code() == "EN" || LocaleManager::Code() == "ES"); }
@@ -40,6 +40,6 @@ void PageButton::OnPress()
 {
     GameUIController::Instance().Press(object, 0, [this] {
         if (tellsWhenOffline && !Device::HasNetwork()) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
-        ShopController::OpenExternalURL(ShopController::pages[page], app);
+        ShopController::OpenExternalURL(ShopController::pages[page]);
     });
 }

@@ -13,8 +13,8 @@ public:
     std::string detectedCountryCode;                        // "IN"; empty when the device cannot tell
     int CurrentAppLaunchForShop = 0;
 
-    /// No link opens nothing. An app shows it, if the device has that one.
-    static void OpenExternalURL(const std::string& url, const std::string& app = {});
+    /// No link opens nothing.
+    static void OpenExternalURL(const std::string& url);
     std::string ShopURL() const;
     std::string ShopURLBook() const;
     static bool IsToyModuleEnable();                        // the shop sends toys there, and speaks the game's language
@@ -27,10 +27,10 @@ private:
 
 /// Leads to one of our pages. While that has no address there is no button.
 class PageButton : public Component {
-    void Bind(Binder& b) override { b("page", page)("app", app)("tellsWhenOffline", tellsWhenOffline)("OnPress", &PageButton::OnPress); }
+    void Bind(Binder& b) override { b("page", page)("tellsWhenOffline", tellsWhenOffline)("OnPress", &PageButton::OnPress); }
     void AtCreation() override { object->Show(!ShopController::pages[page].empty()); }
     void OnPress();
 
-    std::string page, app;                                  // "Pinterest", "com.pinterest"
+    std::string page;                                       // "Pinterest"
     bool tellsWhenOffline = false;                          // the browser would, too
 };

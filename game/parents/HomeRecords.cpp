@@ -1,5 +1,9 @@
 #include "game/parents/HomeRecords.h"
 
+REGISTER(TopSpacing)
+REGISTER(CentrePanelLayout)
+REGISTER(SquareLayout)
+REGISTER(CharacterShareLayout)
 REGISTER(LanguageOverride)
 
 void TopSpacing::Bind(Binder& b)

@@ -1,26 +1,21 @@
 #pragma once
 #include "kit/kit.h"
 
-// The figures of the parents' Home tab, in canvas units. Its template names those that its pieces want otherwise.
-
-/// For a class of screens.
-struct DeviceProfile {
-    float leftPadding = 17, rightPadding = 24;              // from the edges to the columns
-    int bodyMaxFontSize = 26;
-
-    void Bind(Binder& b) { b("leftPadding", leftPadding)("rightPadding", rightPadding)("bodyMaxFontSize", bodyMaxFontSize); }
-};
+// The figures of the parents' Home tab, in canvas units. Each kind is a component beside the layout, whose template names those
+// that its pieces want otherwise.
 
 /// Between the bar with the tabs and the rest.
-struct TopSpacing {
+class TopSpacing : public Component {
+public:
     float barEdgeBelowRect = 3;                             // so much lower than the page's top the bar is seen to end
     float normalTopGap = 23, normalBottomMargin = 8, contentBottomInset = 11, squareTopGap = 20.4f;
 
-    void Bind(Binder& b);
+    void Bind(Binder& b) override;
 };
 
 /// The sheet with the letter. Insets and sizes of its pieces count as drawn; near-square screens show them larger.
-struct CentrePanelLayout {
+class CentrePanelLayout : public Component {
+public:
     float gapToLeftColumn = 9, gapToRightColumn = 11, topOffset = 8, height = 397;
     float titleTopInset = 11, titleHeight = 40, titleSideInset = 12;
     int titleMaxFontSize = 32, titleMinFontSize = 12;
@@ -35,11 +30,12 @@ struct CentrePanelLayout {
     Vec3 noteTextOffset{13, 0}, noteTextSize{444, 34};
     float buttonsOffsetX = -1;
 
-    void Bind(Binder& b);
+    void Bind(Binder& b) override;
 };
 
 /// Near-square screens: the sheet above the buttons and cards, and a strip at the right.
-struct SquareLayout {
+class SquareLayout : public Component {
+public:
     float leftPadding = 19.4f, rightPadding = 8.1f, columnGap = 14.8f, rightColumnMaxWidth = 364.5f;
     float cardMaxWidth = 296, cardGap = 21.4f, cardsBottomMargin = 4.9f, cardsOffsetX = 4.4f;
     float minDescriptionHeight = 235, buttonsGapAboveCards = 16, buttonScale = 1.31f, buttonSpacing = 47;
@@ -50,32 +46,26 @@ struct SquareLayout {
     int bodyMaxFontSize = 36;
     float portraitDesignHeight = 948.6f, portraitMaxAspect = 1.3f, landscapeMaxAspect = 1.4f;
 
-    void Bind(Binder& b);
+    void Bind(Binder& b) override;
 };
 
 /// What stands in the white foot of the panel with the friends, counted from its middle.
-struct CharacterShareLayout {
+class CharacterShareLayout : public Component {
+public:
     bool enabled = true;
     float titleTopY = -65;
     Vec3 titleSize{252, 64};
     int titleMinFontSize = 10, titleMaxFontSize = 28;
     float row1CentreY = -157.6f, row2CentreY = -214.4f, buttonSize = 52, buttonSpacing = 6;
 
-    void Bind(Binder& b);
+    void Bind(Binder& b) override;
 };
 
 /// What a language wants otherwise: one stands beside the layout for each that does.
 class LanguageOverride : public Component {
 public:
-    struct Type {
-        float lineSpacing = 0;                              // 0: as all others
-        int fontSize = 0;                                   // 0: as large as fits
-        bool exact = false;                                 // even if it does not fit
-
-        void Bind(Binder& b) { b("lineSpacing", lineSpacing)("fontSize", fontSize)("exact", exact); }
-    };
     std::string languageCode;
-    Type normal, wide, square, tablet;                      // on each class of screens; a tablet's goes before the normal one
+    Vec3 normal, wide, square, tablet;                      // on each class of screens: line spacing and size, 0 is as all; 1 if even when it does not fit
     int minFontSizeOverride = 0, maxFontSizeOverride = 0;
     float bodyExtendIntoCloud = 0;
 

@@ -1,6 +1,8 @@
 #include "game/parents/LetterFit.h"
 #include <regex>
 
+REGISTER(LetterRules)
+
 void LetterRules::Bind(Binder& b)
 {
     b("minLineSpacingFactor", minLineSpacingFactor)("paddedLineSpacingFloor", paddedLineSpacingFloor)("exactSizeLineSpacingFloor", exactSizeLineSpacingFloor)

@@ -2,7 +2,8 @@
 #include "kit/kit.h"
 
 /// What gives way, and how far, when a letter is set on its sheet.
-struct LetterRules {
+class LetterRules : public Component {
+public:
     float minLineSpacingFactor = 0.9f;              // lines come so much closer before letters become smaller
     float paddedLineSpacingFloor = 0.8f;            // or even so much, if a margin can stay for it
     float exactSizeLineSpacingFloor = 0.8f;         // or if the size is given
@@ -15,7 +16,7 @@ struct LetterRules {
     bool rtlFillToPill = true;                      // and down to the thanks
     float rtlKeepGapAbovePill = 0, rtlFillMaxSpacingFactor = 1.3f;
 
-    void Bind(Binder& b);
+    void Bind(Binder& b) override;
 };
 
 /// Sets a letter as large as its sheet allows. Coloured phrases grow with it.

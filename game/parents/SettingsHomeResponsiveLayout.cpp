@@ -15,8 +15,13 @@ void SettingsHomeResponsiveLayout::Bind(Binder& b)
      ("titleRect", titleRect)("bodyText", bodyText)("noteTextRect", noteTextRect)("cardColoring", cardColoring)("cardWorksheets", cardWorksheets)
      ("charactersPanel", charactersPanel)("merchCard", merchCard)("sharePanelBg", sharePanelBg)("socialPanelShop", socialPanelShop)("socialPanelNoShop", socialPanelNoShop)
      ("designWidth", designWidth)("longProfileWidthTolerance", longProfileWidthTolerance)("tabletMaxAspect", tabletMaxAspect)
-     ("leftColumnWidth", leftColumnWidth)("rightColumnWidth", rightColumnWidth)("normalProfile", normalProfile)("longProfile", longProfile)
-     ("topSpacing", topSpacing)("centrePanel", centrePanel)("square", square)("characterShare", characterShare)("letter", letter);
+     ("leftColumnWidth", leftColumnWidth)("rightColumnWidth", rightColumnWidth)("normalProfile", normalProfile)("longProfile", longProfile);
+}
+
+void SettingsHomeResponsiveLayout::AtCreation()
+{
+    topSpacing = object->Get<TopSpacing>(), centrePanel = object->Get<CentrePanelLayout>(), square = object->Get<SquareLayout>();
+    characterShare = object->Get<CharacterShareLayout>(), letter = object->Get<LetterRules>();
 }
 
 static bool IsRightToLeft() { return ArabicLanguageController::IsFromRight(LocaleManager::Code()); }
@@ -76,14 +81,14 @@ void SettingsHomeResponsiveLayout::Apply()
 void SettingsHomeResponsiveLayout::FitUnderTabBar()
 {
     Vec3 area = mainHome->Parent()->FullSize();
-    float height = mainHome->FullSize().y, content = height - centrePanel.topOffset - topSpacing.contentBottomInset;
-    float barGap = topSpacing.barEdgeBelowRect + topSpacing.normalTopGap, room = area.y - barGap - topSpacing.normalBottomMargin;
+    float height = mainHome->FullSize().y, content = height - centrePanel->topOffset - topSpacing->contentBottomInset;
+    float barGap = topSpacing->barEdgeBelowRect + topSpacing->normalTopGap, room = area.y - barGap - topSpacing->normalBottomMargin;
     float plain = std::min(1.0f, room / content), wanted = content + rtlExtraPanelHeight, scale = std::min(1.0f, room / wanted);
     lastSpareHeight = std::max(0.0f, room - content * plain) / plain;
     lastTabBarFitScale = scale;
     mainHome->scale = {scale, scale, 1};
     mainHome->size.x = area.x / scale - area.x;
-    mainHome->position.y = area.y / 2 - barGap - std::max(0.0f, room - wanted * scale) / 2 - scale * (height / 2 - centrePanel.topOffset);
+    mainHome->position.y = area.y / 2 - barGap - std::max(0.0f, room - wanted * scale) / 2 - scale * (height / 2 - centrePanel->topOffset);
 }
 
 /// At the left edge, or at the right one.
@@ -97,15 +102,15 @@ static void PinHorizontally(Object& piece, float edge, float padding)
 void SettingsHomeResponsiveLayout::LayoutNormalOrLong(LayoutMode mode)
 {
     FitUnderTabBar();
-    auto& profile = mode == Mode::Long ? longProfile : normalProfile;
-    PinHorizontally(*leftColumn, 0, profile.leftPadding);
-    for (auto& column : {rightColumn, socialHolder}) PinHorizontally(*column, 1, profile.rightPadding);
+    auto [leftPadding, rightPadding, bodyMaxFontSize] = mode == Mode::Long ? longProfile : normalProfile;
+    PinHorizontally(*leftColumn, 0, leftPadding);
+    for (auto& column : {rightColumn, socialHolder}) PinHorizontally(*column, 1, rightPadding);
 
     Vec3 room = mainHome->FullSize();
-    float left = profile.leftPadding + leftColumnWidth + centrePanel.gapToLeftColumn, right = room.x - profile.rightPadding - rightColumnWidth - centrePanel.gapToRightColumn;
-    float height = centrePanel.height + rtlExtraPanelHeight, x = (left + right - room.x) / 2;
-    LayoutCentrePanel({std::max(200.0f, right - left), height}, {x, room.y / 2 - centrePanel.topOffset - height / 2}, 1, profile.bodyMaxFontSize, centrePanel.titleMaxFontSize);
-    bottomRow->position = {x + centrePanel.buttonsOffsetX, authored.PlaceOf(bottomRow).y - rtlExtraPanelHeight};
+    float left = leftPadding + leftColumnWidth + centrePanel->gapToLeftColumn, right = room.x - rightPadding - rightColumnWidth - centrePanel->gapToRightColumn;
+    float height = centrePanel->height + rtlExtraPanelHeight, x = (left + right - room.x) / 2;
+    LayoutCentrePanel({std::max(200.0f, right - left), height}, {x, room.y / 2 - centrePanel->topOffset - height / 2}, 1, int(bodyMaxFontSize), centrePanel->titleMaxFontSize);
+    bottomRow->position = {x + centrePanel->buttonsOffsetX, authored.PlaceOf(bottomRow).y - rtlExtraPanelHeight};
 }
 
 // ---- two columns
@@ -114,18 +119,18 @@ void SettingsHomeResponsiveLayout::LayoutNormalOrLong(LayoutMode mode)
 void SettingsHomeResponsiveLayout::FitToDesignHeight()
 {
     Vec3 area = mainHome->Parent()->FullSize();
-    float height = square.portraitDesignHeight;
+    float height = square->portraitDesignHeight;
     if (area.y >= height) return;
-    float scale = area.y / height, widest = Screen::width < Screen::height ? square.portraitMaxAspect : square.landscapeMaxAspect;
+    float scale = area.y / height, widest = Screen::width < Screen::height ? square->portraitMaxAspect : square->landscapeMaxAspect;
     mainHome->size = {std::min(area.x / scale, height * widest) - area.x, height - area.y};
     mainHome->scale = {scale, scale, 1};
 }
 
 float SettingsHomeResponsiveLayout::ScaleButtonRow()
 {
-    authored.Scale(*bottomRow, square.buttonScale);
-    for (auto& label : bottomRow->FindAll<Text>(Among::All)) label->maxSize = float(square.buttonLabelMaxFontSize);
-    bottomRow->Get<LayoutGroup>()->spacing.x = square.buttonSpacing;
+    authored.Scale(*bottomRow, square->buttonScale);
+    for (auto& label : bottomRow->FindAll<Text>(Among::All)) label->maxSize = float(square->buttonLabelMaxFontSize);
+    bottomRow->Get<LayoutGroup>()->spacing.x = square->buttonSpacing;
     return bottomRow->FullSize().y;
 }
 
@@ -134,12 +139,12 @@ void SettingsHomeResponsiveLayout::ApplySquare()
     // As drawn: a card, the right column with a shop and with the friends, and what lies in the first
     constexpr float cardWidth = 272, cardHeight = 268, columnWidth = 266, shopColumnHeight = 533, merchHeight = 362, gap = 12, shareHeight = 159, friendsShape = 130.0f / 258;
     constexpr float cardShape = cardWidth / cardHeight;
-    auto &sq = square;
-    auto &cp = centrePanel;
+    auto& sq = *square;
+    auto& cp = *centrePanel;
     mainHome->anchor = {{0, 0}, {1, 1}}, mainHome->position = {}, mainHome->size = {}, mainHome->scale = {1, 1, 1};
     FitToDesignHeight();
     float W = mainHome->FullSize().x, H = mainHome->FullSize().y;
-    float topReserve = std::max(0.0f, (topSpacing.barEdgeBelowRect + topSpacing.squareTopGap) / mainHome->scale.y - sq.titleTopOffset);
+    float topReserve = std::max(0.0f, (topSpacing->barEdgeBelowRect + topSpacing->squareTopGap) / mainHome->scale.y - sq.titleTopOffset);
     bool hasShop = merchCard->IsActive();
 
     float stripHeight = H - sq.rightColumnTopOffset - sq.cardsBottomMargin;
@@ -180,16 +185,16 @@ void SettingsHomeResponsiveLayout::ApplySquare()
 
 void SettingsHomeResponsiveLayout::LayoutCentrePanel(Vec3 size, Vec3 centre, float k, int bodyMaxFontSize, int titleMaxFontSize)
 {
-    auto& cp = centrePanel;
+    auto& cp = *centrePanel;
     bool isSquare = lastAppliedMode == Mode::Square;
     Put(*centerColumn, centre, size);
-    float titleTop = size.y / 2 - cp.titleTopInset * k + (isSquare ? square.titleShiftY : 0);
+    float titleTop = size.y / 2 - cp.titleTopInset * k + (isSquare ? square->titleShiftY : 0);
     Put(*titleRect->object, {0, titleTop - cp.titleHeight * k / 2}, {std::max(60.0f, size.x - 2 * cp.titleSideInset * k), cp.titleHeight * k});
     FitTitleOnOneLine(titleMaxFontSize);
     LayOutNote(size, k);
 
     float pillTop = thankYouNote->position.y + (cp.pillOffset.y + cp.pillSize.y / 2) * k;
-    float top = titleTop - (cp.titleHeight + cp.bodyTopGap) * k - (isSquare ? square.bodyShiftY : 0);
+    float top = titleTop - (cp.titleHeight + cp.bodyTopGap) * k - (isSquare ? square->bodyShiftY : 0);
     float bottom = thankYouNote->position.y + (cp.cloudHeight / 2 + cp.bodyBottomGapAboveCloud) * k, lowest = pillTop + cp.bodyMinGapAbovePill * k;
     if (speech->IsShown()) {                                // nothing grows over it
         float height = speech->FullSize().y * k;
@@ -210,14 +215,14 @@ void SettingsHomeResponsiveLayout::FitTitleOnOneLine(int maxFontSize)
     float room = titleRect->object->FullSize().x;
     titleRect->size = float(maxFontSize);
     if (float width = titleRect->PreferredWidth(); width > room) titleRect->size = std::floor(room * float(maxFontSize) / width);
-    while (titleRect->size > float(centrePanel.titleMinFontSize) && titleRect->PreferredWidth() > room) --titleRect->size;
-    titleRect->size = std::max(titleRect->size, float(centrePanel.titleMinFontSize));
+    while (titleRect->size > float(centrePanel->titleMinFontSize) && titleRect->PreferredWidth() > room) --titleRect->size;
+    titleRect->size = std::max(titleRect->size, float(centrePanel->titleMinFontSize));
 }
 
 /// The thanks on their cloud. The heart stands where one begins to read.
 void SettingsHomeResponsiveLayout::LayOutNote(Vec3 panel, float k)
 {
-    auto& cp = centrePanel;
+    auto& cp = *centrePanel;
     float side = IsRightToLeft() ? -1 : 1;
     Put(*thankYouNote, {0, (cp.cloudHeight / 2 - cp.cloudBottomBelowPanel) * k - panel.y / 2}, {std::max(100.0f, panel.x - cp.cloudWidthInset * k), cp.cloudHeight * k});
     Put(*notePill, cp.pillOffset * k, cp.pillSize * k);
@@ -231,14 +236,14 @@ void SettingsHomeResponsiveLayout::LayOutNote(Vec3 panel, float k)
 void SettingsHomeResponsiveLayout::ApplyBody(LetterFit::Sheet sheet, float top, int maxSize)
 {
     auto words = LocaleManager::Instance->GetTextFromID("txtLetter");
-    LetterFit::Type type{centrePanel.bodyMinFontSize, maxSize, centrePanel.bodyLineSpacing};
+    LetterFit::Type type{centrePanel->bodyMinFontSize, maxSize, centrePanel->bodyLineSpacing};
     if (auto own = FindOverride()) {
         words = own->PrepareLines(words);
-        auto wish = lastAppliedMode == Mode::Long ? own->wide : lastAppliedMode == Mode::Square ? own->square : own->normal;
-        if (IsNormalModeTablet() && own->tablet.lineSpacing > 0) wish.lineSpacing = own->tablet.lineSpacing;
-        if (IsNormalModeTablet() && own->tablet.fontSize > 0) wish.fontSize = own->tablet.fontSize, wish.exact = own->tablet.exact;
-        if (wish.lineSpacing > 0) type.spacing = wish.lineSpacing;
-        type.fixed = wish.fontSize, type.exact = wish.exact;
+        Vec3 wish = lastAppliedMode == Mode::Long ? own->wide : lastAppliedMode == Mode::Square ? own->square : own->normal;
+        if (IsNormalModeTablet() && own->tablet.x > 0) wish.x = own->tablet.x;
+        if (IsNormalModeTablet() && own->tablet.y > 0) wish.y = own->tablet.y, wish.z = own->tablet.z;
+        if (wish.x > 0) type.spacing = wish.x;
+        type.fixed = int(wish.y), type.exact = wish.z > 0;
         if (own->minFontSizeOverride > 0) type.smallest = own->minFontSizeOverride;
         if (own->maxFontSizeOverride > 0) type.largest = own->maxFontSizeOverride;
         type.largest = std::max(type.largest, type.smallest);
@@ -246,7 +251,7 @@ void SettingsHomeResponsiveLayout::ApplyBody(LetterFit::Sheet sheet, float top, 
 
     bodyText->language = LocaleManager::Code();
     bodyText->align = IsRightToLeft() ? TextAlign::UpperRight : TextAlign::UpperLeft;
-    LetterFit fit(words, *bodyText, letter);
+    LetterFit fit(words, *bodyText, *letter);
     auto set = IsRightToLeft() ? fit.FitFromRight(sheet, type, lastTabBarFitScale) : fit.Fit(sheet, type);
     lastRtlOverflow = set.overflow;
     bodyText->text = fit.At(set.size);
@@ -268,14 +273,14 @@ void SettingsHomeResponsiveLayout::ApplyCharacterShare()
 {
     for (auto& panel : {socialPanelShop, socialPanelNoShop}) {
         authored.Scale(*panel, 1);
-        if (characterShare.enabled && charactersPanel->IsActive()) LayOutShareOnCharacters(*panel);
+        if (characterShare->enabled && charactersPanel->IsActive()) LayOutShareOnCharacters(*panel);
     }
 }
 
 void SettingsHomeResponsiveLayout::LayOutShareOnCharacters(Object& panel)
 {
     constexpr float CharactersAuthoredH = 516;
-    auto& cs = characterShare;
+    auto& cs = *characterShare;
     auto area = charactersPanel->Area();
     Vec3 middle = panel.ToWorld().Inverse() * (charactersPanel->ToWorld() * Vec3{area.x + area.width / 2, area.y + area.height / 2});
     float k = area.height / CharactersAuthoredH / panel.scale.y;

@@ -20,6 +20,7 @@ private:
     };
 
     void Bind(Binder& b) override;
+    void AtCreation() override;
     void WhenEnabled() override { known.reset(); }
     void BeforeDrawing() override;
     View Look() const;
@@ -49,12 +50,12 @@ private:
     float designWidth = 1136, longProfileWidthTolerance = 10;
     float tabletMaxAspect = 1.7f;                           // a narrower screen is a tablet's
     float leftColumnWidth = 272, rightColumnWidth = 266;
-    DeviceProfile normalProfile{8, 13, 26}, longProfile{48, 48, 30};
-    TopSpacing topSpacing;
-    CentrePanelLayout centrePanel;
-    SquareLayout square;
-    CharacterShareLayout characterShare;
-    LetterRules letter;
+    Vec3 normalProfile{8, 13, 26}, longProfile{48, 48, 30};          // gaps at the left and right edge, and the largest letters
+    Ref<TopSpacing> topSpacing;
+    Ref<CentrePanelLayout> centrePanel;
+    Ref<SquareLayout> square;
+    Ref<CharacterShareLayout> characterShare;
+    Ref<LetterRules> letter;
 
     AuthoredLayout authored;
     std::optional<View> known;                              // as it is laid out now

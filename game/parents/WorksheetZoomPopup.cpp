@@ -80,7 +80,7 @@ void PintrestConformationPopup::OnYesbtnPressed(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [] {
         Leave();
-        if (Device::HasNetwork()) ShopController::OpenExternalURL(ShopController::pages["Pinterest"], "com.pinterest");
+        if (Device::HasNetwork()) ShopController::OpenExternalURL(ShopController::pages["Pinterest"]);
         else StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
     });
 }

@@ -71,11 +71,11 @@ bool Desktop::IsInstalled(const std::string& app)
 Errand Desktop::Launch(const std::string& app) { return Done(Succeeds({"gtk-launch", app}), "cannot start " + app); }
 
 /// Pages of the phone's store also stand on the web.
-Errand Desktop::OpenLink(const std::string& link, const std::string& app)
+Errand Desktop::OpenLink(const std::string& link)
 {
     constexpr std::string_view store = "market://";
     auto page = link.starts_with(store) ? "https://play.google.com/store/apps/" + link.substr(store.size()) : link;
-    return Done((IsInstalled(app) && Succeeds({"gtk-launch", app, page})) || Succeeds({"xdg-open", page}), "no program opens " + page);
+    return Done(Succeeds({"xdg-open", page}), "no program opens " + page);
 }
 
 // ---- sharing

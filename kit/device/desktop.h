@@ -9,7 +9,7 @@ Errand Vibrate(int milliseconds);
 
 bool IsInstalled(const std::string& app);
 Errand Launch(const std::string& app);
-Errand OpenLink(const std::string& link, const std::string& app);
+Errand OpenLink(const std::string& link);
 
 /// Keeps the file among the user's pictures and opens a letter with it; without a mail program it shows the picture.
 Errand Share(const Device::Parcel& parcel);

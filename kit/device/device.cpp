@@ -167,10 +167,10 @@ static bool MayBeOpened(const std::string& link)
     return std::any_of(std::begin(kinds), std::end(kinds), [&](auto kind) { return link.starts_with(kind); }) && std::all_of(link.begin(), link.end(), isPrintable);
 }
 
-bool Device::OpenLink(const std::string& link, const std::string& app)
+bool Device::OpenLink(const std::string& link)
 {
     if (!MayBeOpened(link)) return Log::Fail("refused to open the link '" + link + "'"), false;
-    Ask("open", link + (IsInstalled(app) ? " | " + app : ""), [=] { return Desktop::OpenLink(link, app); });
+    Ask("open", link, [=] { return Desktop::OpenLink(link); });
     return true;
 }
 

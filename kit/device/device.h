@@ -56,8 +56,8 @@ public:
 
     static bool IsInstalled(const std::string& app);
     static bool Launch(const std::string& app);     // false when there is none
-    /// Web pages, e-mail addresses and pages of the app store; anything else is refused. An app's id lets that one show it, if it is here.
-    static bool OpenLink(const std::string& link, const std::string& app = {});
+    /// Web pages, e-mail addresses and pages of the app store; anything else is refused.
+    static bool OpenLink(const std::string& link);
 
     /// A file to give away, with what is said about it; or only the words. An app's id aims it there.
     struct Parcel { std::string file, title, subject, text, app; };

@@ -146,18 +146,6 @@ private:
         for (size_t i = 0; i < N; ++i) Read(items[i], list[i]);
     }
 
-    /// A record names its fields itself: "width 272; size 26".
-    template <class T> requires requires(T record, Binder& b) { record.Bind(b); }
-    void Read(const std::string& text, T& record)
-    {
-        Settings given;
-        for (auto& item : Split(text)) {
-            auto name = item.substr(0, item.find(' '));
-            given[name] = item.substr(std::min(item.size(), name.size() + 1));
-        }
-        SetFields(record, *base, std::move(given), pack);
-    }
-
     /// "level 0.5; waves 3"
     template <class T>
     void Read(const std::string& text, std::map<std::string, T>& named)
@@ -187,13 +175,6 @@ private:
     template <class T> requires std::is_enum_v<T>
     static std::string Write(T value) { return Names(value)[size_t(value)]; }
     template <class T> static std::string Write(const std::pair<const std::string, T>& named) { return named.first + ' ' + Write(named.second); }
-    template <class T> requires requires(T record, Binder& b) { record.Bind(b); }
-    static std::string Write(T record)
-    {
-        std::string all;
-        for (auto& [name, value] : ListFields(record)) all += (all.empty() ? "" : "; ") + name + ' ' + value;
-        return all;
-    }
     template <class List> requires requires(List list) { list.begin(); }
     static std::string Write(const List& list)
     {

@@ -1,29 +1,12 @@
-#include "AtTheGate.h"
+#include "BehindTheGate.h"
 #include "game/modes/tracing/ReportCardSummeryData.h"
 #include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/text/dates.h"
 
-namespace {
-
-/// Behind the gate.
-struct Parent : AtTheGate {
-    explicit Parent(const std::string& language = "EN", int kind = 1) : AtTheGate(language, "en", kind)
-    {
-        world->Play(3);
-        Do("tap Setting-Button"), world->Play(1);
-        Pass();
-        world->Play(1);
-        REQUIRE(StackManager::Instance->GetPeekScreenName() == "Setting_ScreenNew");
-    }
-    void Tap(const std::string& thing) { Do("tap " + thing), world->Play(1.2f); }
-};
-
-}
-
 TEST_CASE("a parent switches music off, and it stays off for this child")
 {
-    Parent parent;
+    ParentAtSettings parent;
     parent.Tap("Rows/Music/Switch");
     CHECK(!AudioManager::IsBGMusicOn);
     CHECK(UserDataManager::GetPrefsValueInt("isBgMusic", 1) == 0);
@@ -32,15 +15,17 @@ TEST_CASE("a parent switches music off, and it stays off for this child")
 
     CHECK(UserDataManager::Instance->CreateNewUserXML("Tom"));
     parent.Tap("Btn_ParentApps");
-    parent.Do("key Escape"), parent.world->Play(1);                         // first back to the settings
+    parent.Back();                                                          // first to the letter
+    CHECK(parent.Sees("Letter/Title"));
+    parent.Tap("Btn_Settings");
     REQUIRE(parent.Sees("Rows/Music/Switch/On"));                           // Tom has music
-    parent.Do("key Escape"), parent.world->Play(1);
+    parent.Back(), parent.Back();
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
 }
 
 TEST_CASE("a game that a parent hides is gone from the home, but never the last one")
 {
-    Parent parent;
+    ParentAtSettings parent;
     for (auto key : {"IsCountingMode", "IsFillBlankMode", "IsBalloonPopMode", "IsCarMode", "IsFishMode", "IsTrainMode", "IsSpellingMode", "IsGame2048Mode"})
         UserDataManager::SetReportCardElementData("ReportCardData", key, "off");
     parent.Tap("ModeToDisplay");
@@ -51,7 +36,7 @@ TEST_CASE("a game that a parent hides is gone from the home, but never the last 
 
 TEST_CASE("the report card tells what was practised, the newest first")
 {
-    Parent parent;
+    ParentAtSettings parent;
     UserDataManager::SaveReportData("3", "EN", "TouchNumber");
     UserDataManager::SaveReportData("12", "HI", "tracing", {{{0, 0}, {0, 100}}});
     parent.Tap("ReportCard");
@@ -76,11 +61,10 @@ TEST_CASE("the report card tells what was practised, the newest first")
 
 TEST_CASE("the gate asks what a parent has chosen")
 {
-    Parent parent("HI", 2);
+    ParentAtSettings parent("HI", 2);
     parent.Tap("ModifyGrownUpScreen"), parent.Tap("Page/Content/Sub");
     CHECK(Prefs::GetInt("GrownUpNumtype") == 3);
-    parent.Do("key Escape"), parent.world->Play(1);
-    parent.Do("key Escape"), parent.world->Play(1);
+    for (int i : {0, 1, 2}) parent.Back(), (void)i;
     parent.Do("tap Setting-Button"), parent.world->Play(1);
     CHECK(parent.Reads("InputArea/Sum").find('-') != std::string::npos);
 }
