@@ -137,10 +137,12 @@ Routine AssetBundleManager::BringPack(std::string pack)
     while (IsRequested(pack)) co_await Frames(1);                   // set out before anybody waited
     if (isBundleContains(pack)) co_return;
 
+    requested.insert(pack);
     std::shared_ptr<Pack> fetched;
     auto* arrived = &fetched;
     co_await AllInOneAssetBundleManager::Instance->DownloadBundleFromCache(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
 
+    requested.erase(pack);
     if (fetched) dictDownloadedBundles.emplace(pack, fetched);
 }
 
@@ -172,7 +174,7 @@ Routine AssetBundleManager::LoadSpeechBundle()
 {
     const std::string speech = "speechfounder";
     if (IsRequested(speech)) co_return;
-    co_await LoadPack(speech);
+    co_await BringPack(speech);
     if (isBundleContains(speech)) Prefs::Set("IsSpeechBundleDownloaded", 1);
     OnDownloadSpeechAssetBundle.Raise(isBundleContains(speech) ? dictDownloadedBundles.at(speech) : nullptr);
 }

@@ -34,7 +34,7 @@ struct AtTheGate : ChildAtHome {
         Device::Asked();
         Prefs::Set("GrownUpNumtype", kind);
     }
-    ~AtTheGate() { Device::answers = {}; }
+    ~AtTheGate() { Device::answers = {}, Delivery::courses.clear(); }
 
     void Ask(ScreenToOpen target = ScreenToOpen::certificate)
     {

@@ -70,16 +70,15 @@ TEST_CASE("the letter is read aloud, and the music waits")
     CHECK(StackManager::Instance->GetPeekScreenName() == "NoInternetConnectionErrorPopup");
     parent.Back();
 
-    parent.Do("device download takes 3");
+    parent.Do("device download works"), parent.Do("device download takes 3");
     parent.Tap("Sound_0/Play");
     CHECK(parent.Sees("Sound_0/DownloadProgress"));
     parent.world->Play(4);
     CHECK(parent.Sees("Sound_0/PlayMode"));                                 // without another press
     CHECK(!music());
-    CHECK(reads("PlayMode/CurrentTimeTxt") == "00:01");
+    CHECK(reads("PlayMode/CurrentTimeTxt") == "00:02");
 
-    parent.Tap("Characters/Window");                                        // anything else
-    parent.world->Play(2);
+    parent.Tap("Btn_Home"), parent.world->Play(2);                          // anything else
     CHECK(music());
     parent.Tap("Sound_0/Play"), parent.world->Play(1);
     CHECK(!music());
