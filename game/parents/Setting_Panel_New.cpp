@@ -8,13 +8,10 @@
 #include "game/grownups/ParentPage.h"
 #include "game/grownups/ShopController.h"
 #include "game/home/MainScreen.h"
-<<<<<<< HEAD
 #include "game/outreach/starforgame.h"
+#include "game/parents/Setting_Worksheet.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
-=======
-#include "game/parents/Setting_Worksheet.h"
->>>>>>> dac6c52 (The parents' Home tab: a letter that fits every screen, read aloud in English, friends and quick facts that turn)
 #include "kit/draw/particles.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
