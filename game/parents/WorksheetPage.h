@@ -13,7 +13,7 @@ class WorksheetPage : public Component {
     void onZoomButtonClick();
     void onDownloadButtonClick();
 
-    int id = 0;
+    int id = 1;
     Ref<Image> worksheetImage;
     Ref<Object> Btn_Download, DownlodingProgress;
 };
