@@ -29,13 +29,19 @@ std::optional<std::string_view> PicturePack::Read(int id) const
     return IsHere() ? AssetBundleManager::Instance->dictDownloadedBundles.at(pack)->Read(name) : std::nullopt;
 }
 
-/// Fine lines stay whole, however small it is shown.
+/// It leaves the memory with whoever shows it. Fine lines stay whole, however small that is.
 Sprite PicturePack::Show(int id) const
 {
-    auto file = Read(id);
-    auto pixels = file ? DecodePicture(*file) : std::nullopt;
-    if (!pixels) return {};
-    auto sprite = MakeSprite(stem + std::to_string(id), std::move(*pixels));
-    sprite.picture->texture->shrinks = true;
-    return sprite;
+    if (!Read(id)) return {};
+    auto picture = std::make_shared<Picture>();
+    picture->name = stem + std::to_string(id);
+    picture->size = size;
+    picture->inked = {0, 0, size.x, size.y};
+    picture->uv = {0, 0, 1, 1};
+    picture->texture = std::make_shared<Texture>([pack = *this, id] {
+        auto file = pack.Read(id);
+        return file ? DecodePicture(*file) : std::nullopt;
+    });
+    picture->texture->shrinks = true;
+    return {picture->name, picture};
 }

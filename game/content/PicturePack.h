@@ -5,6 +5,7 @@
 /// wants any of them, and from then on with each start.
 struct PicturePack {
     std::string pack, record, stem;                 // its name, the key of the list of those that were wanted ("1,4"), "worksheet_"
+    Vec3 size;                                      // of each, in pixels
 
     bool IsHere() const;
     bool WasWanted(int id) const;                   // on this device; the first always was

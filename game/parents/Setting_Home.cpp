@@ -1,20 +1,24 @@
 #include "game/parents/Setting_Home.h"
 #include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/grownups/NativeReview_Manager.h"
 #include "game/grownups/NativeShareController.h"
 #include "game/grownups/ShopController.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/parents/Setting_Panel_New.h"
 #include "game/savedata/UserDataManager.h"
+#include "kit/device/device.h"
 #include "kit/files/prefs.h"
 
 REGISTER(Setting_Home)
 
 void Setting_Home::Bind(Binder& b)
 {
-    b("withShop", withShop)("withoutShop", withoutShop)("goSpeechAudio", goSpeechAudio)("txt_quib", txt_quib)("shares", shares)
+    b("withShop", withShop)("withoutShop", withoutShop)("goSpeechAudio", goSpeechAudio)("txt_quib", txt_quib)("shares", shares)("btnRateUs", btnRateUs)("giphybtn", giphybtn)
      ("onPrintAbleButtonClick", &Setting_Home::onPrintAbleButtonClick)("onWorksheetPageButtonClick", &Setting_Home::onWorksheetPageButtonClick)
-     ("onSocialPlatfomFollowButtonClicked", &Setting_Home::onSocialPlatfomFollowButtonClicked);
+     ("onSocialPlatfomFollowButtonClicked", &Setting_Home::onSocialPlatfomFollowButtonClicked)
+     ("onRateUsButtonClicked", &Setting_Home::onRateUsButtonClicked)("onGiphyButtonClicked", &Setting_Home::onGiphyButtonClicked);
 }
 
 void Setting_Home::WhenEnabled()
@@ -26,6 +30,14 @@ void Setting_Home::WhenEnabled()
     };
     Listen(LocaleManager::OnLocaleChangedEvent, [follow](Locale) { follow(); });
     follow();
+    UpdateRightSizeButtonsVisibility();
+}
+
+void Setting_Home::UpdateRightSizeButtonsVisibility()
+{
+    auto& pages = ShopController::pages;
+    btnRateUs->Show(UserDataManager::IsRateUsFlowEnable());
+    giphybtn->Show(!pages["Giphy"].empty() || !pages["Stickers"].empty());
     bool hasShop = ShopController::IsValidCountryForShop && !ShopController::Instance->ShopURL().empty();
     for (auto& part : withShop) part->Show(hasShop);
     for (auto& part : withoutShop) part->Show(!hasShop);
@@ -44,4 +56,18 @@ void Setting_Home::OpenPages(Ref<Object> card, size_t list)
 void Setting_Home::onSocialPlatfomFollowButtonClicked(Ref<Object> share)
 {
     GameUIController::Instance().Press(share, 0, [] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::settingScreen, ""); });
+}
+
+void Setting_Home::onRateUsButtonClicked(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] {
+        Prefs::Set("ShouldShowNativeReview", 1);
+        if (Device::HasNetwork()) NativeReview_Manager::Instance->DisplayReviewConditions(1.5f, NativeReview_Manager::Cause::Button);
+        else StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
+    });
+}
+
+void Setting_Home::onGiphyButtonClicked(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->SpawnUIScreen("Animatedgifs_Popup"); });
 }

@@ -11,8 +11,11 @@ class Setting_Home : public Component {
     void onWorksheetPageButtonClick(Ref<Object> card) { OpenPages(card, 0); }
     void OpenPages(Ref<Object> card, size_t list);
     void onSocialPlatfomFollowButtonClicked(Ref<Object> share);
+    void onRateUsButtonClicked(Ref<Object> button);
+    void onGiphyButtonClicked(Ref<Object> button);
 
     std::vector<Ref<Object>> withShop, withoutShop;
     Ref<Object> goSpeechAudio, txt_quib;                    // the row that reads the letter aloud, and who has written it
     std::vector<Ref<Object>> shares;
+    Ref<Object> btnRateUs, giphybtn;
 };

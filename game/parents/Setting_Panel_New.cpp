@@ -109,7 +109,7 @@ void Setting_Panel_New::Open(Object& chosen)
 
 void Setting_Panel_New::OpenWorksheets(size_t list)
 {
-    HeaderButtonClick(object->Find("Btn_Worksheets"));
+    HeaderButtonClick(object->Find("Tabs/Btn_Worksheets"));
     object->FindFirst<Setting_Worksheet>(Among::All)->Open(list);
 }
 

@@ -293,7 +293,7 @@ void SettingsHomeResponsiveLayout::LayOutShareOnCharacters(Object& panel)
     Ref<Object> rows[] = {panel.Find("Row1"), panel.Find("Row2")};
     auto buttons = std::ranges::count_if(rows[0]->Children(), isShown) + std::ranges::count_if(rows[1]->Children(), isShown);
     bool isAlone = buttons == 1;                            // it takes the room of both rows
-    float size = cs.buttonSize * k * (isAlone ? 1.6f : 1), y[] = {cs.row1CentreY, cs.row2CentreY};
+    float size = cs.buttonSize * k * (isAlone ? 1.5f : 1), y[] = {cs.row1CentreY, cs.row2CentreY};
     for (int i : {0, 1}) {
         for (auto& button : rows[i]->Children()) SetFullSize(*button, {size, size});
         rows[i]->Get<LayoutGroup>()->spacing.x = cs.buttonSpacing * k;

@@ -75,7 +75,7 @@ void CertificatesManager::Announce(int certificateID)
 
 // ---- the large pictures
 
-static const PicturePack pictures{"certificates_all", "CertificateBundleDownloadDataDetails", "certificates_"};
+static const PicturePack pictures{"certificates_all", "CertificateBundleDownloadDataDetails", "certificates_", {1600, 1132}};
 static constexpr int shipped = 2;
 
 void CertificatesManager::AtFirstFrame() { pictures.ComeAgain(); }

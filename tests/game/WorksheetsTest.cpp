@@ -38,6 +38,7 @@ TEST_CASE("pages to print are fetched together, and stay")
     parent.world = nullptr;                                                 // and after a restart
     parent.world = std::make_unique<World>();
     parent.world->LoadScene("Scenes/Main"), parent.world->Play(5);
+    Prefs::Set("SettingPanelLaunchCount", 5);                               // the second visit would bring the stars
     parent.Enter(), parent.Tap("Btn_Worksheets");
     for (auto id : {"1", "4", "5", "6"}) CHECK(parent.Sees("workSheet_" + std::string(id) + "/Page/Btn_Download") == (std::string(id) == "6"));
 }
