@@ -4,9 +4,14 @@
 
 REGISTER(ParentTabs)
 
+Ref<Object> ParentTabs::First() const
+{
+    return *std::ranges::find_if(tabs, [](auto& tab) { return tab->IsShown(); });
+}
+
 void ParentTabs::AtFirstFrame()
 {
-    if (!current) Open(**std::ranges::find_if(tabs, [](auto& tab) { return tab->IsShown(); }));
+    if (!current) Open(*First());
 }
 
 void ParentTabs::HeaderButtonClick(Ref<Object> tab)
@@ -24,8 +29,8 @@ void ParentTabs::Open(Object& chosen)
     for (size_t i = 0; i < tabs.size(); ++i) {
         bool isOpen = tabs[i] == current;
         tabs[i]->Get<Image>()->sprite = Assets::FindSprite(isOpen ? "parents/tab_on" : "parents/tab");
-        tabs[i]->Find("Words")->Show(!isOpen);
-        tabs[i]->Find("WordsOn")->Show(isOpen);
+        for (auto [part, shows] : {std::pair("Words", !isOpen), {"WordsOn", isOpen}, {"Sign", !isOpen}, {"SignOn", isOpen}})
+            if (auto found = tabs[i]->Find(part)) found->Show(shows);
         contents[i]->Show(isOpen);
     }
     Opened.Raise();

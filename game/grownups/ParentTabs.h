@@ -9,6 +9,8 @@ public:
 
     void Open(Object& tab);
     void HeaderButtonClick(Ref<Object> tab);
+    Ref<Object> First() const;
+    size_t Number() const { return size_t(std::ranges::find(tabs, current) - tabs.begin()); }       // of the open one, from 0
 
 private:
     void Bind(Binder& b) override { b("tabs", tabs)("contents", contents)("HeaderButtonClick", &ParentTabs::HeaderButtonClick); }

@@ -1,4 +1,5 @@
 #include "game/parents/Setting_Panel_New.h"
+#include "game/frame/AndroidAutoDetection.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
@@ -6,6 +7,7 @@
 #include "game/grownups/GrownUpScreen.h"
 #include "game/grownups/NativeReview_Manager.h"
 #include "game/grownups/ParentPage.h"
+#include "game/grownups/ParentTabs.h"
 #include "game/grownups/ShopController.h"
 #include "game/home/MainScreen.h"
 #include "game/outreach/starforgame.h"
@@ -31,13 +33,13 @@ static const bool closes = BackRule::Add("Setting_ScreenNew", [](StackManager& s
 
 void Setting_Panel_New::Bind(Binder& b)
 {
-    b("tabs", tabs)("contents", contents)("rings", rings)("parents", parents)("music", music)
-     ("HeaderButtonClick", &Setting_Panel_New::HeaderButtonClick)("onCloseButtonPressed", &Setting_Panel_New::onCloseButtonPressed);
+    b("rings", rings)("parents", parents)("music", music)("onCloseButtonPressed", &Setting_Panel_New::onCloseButtonPressed);
 }
 
 /// It rests behind full pages.
 void Setting_Panel_New::WhenEnabled()
 {
+    for (auto tab : {"Btn_ParentApps", "Btn_Worksheets"}) object->Find(std::string("Tabs/") + tab)->Show(!AndroidAutoDetection::IsCarDisplay());
     BgmusicChange::instance->PlayFor(*this, music);
     Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) {
         auto top = StackManager::Instance->PeekScreen();
@@ -51,13 +53,6 @@ void Setting_Panel_New::WhenEnabled()
     CallAfter(0.5f, [this] { CheckReviewConditions(); }, "review");
     Listen(starforgame::FiveStars, [this] { CallAfter(1, [this] { ShowNativeReviewAfterDelay(); }, "review"); });
 }
-
-Ref<Object> Setting_Panel_New::FirstTab() const
-{
-    return *std::ranges::find_if(tabs, [](auto& tab) { return tab->IsShown(); });
-}
-
-void Setting_Panel_New::AtFirstFrame() { Open(*FirstTab()); }
 
 // ---- a rating is asked for
 
@@ -88,35 +83,17 @@ void Setting_Panel_New::ShowNativeReviewAfterDelay()
 
 // ---- the tabs
 
-void Setting_Panel_New::HeaderButtonClick(Ref<Object> tab)
-{
-    if (!AllowInput || tab == current) return;
-    AllowInput = false;
-    gamePlaySound::Click();
-    CallAfter(0.15f, [this, tab] { AllowInput = true, Open(*tab); });
-}
-
-void Setting_Panel_New::Open(Object& chosen)
-{
-    current = chosen;
-    for (size_t i = 0; i < tabs.size(); ++i) {
-        bool isOpen = tabs[i] == current;
-        tabs[i]->Get<Image>()->sprite = Assets::FindSprite(isOpen ? "parents/tab_on" : "parents/tab");
-        for (auto part : {"Sign", "Words"}) tabs[i]->Find(part)->Show(!isOpen), tabs[i]->Find(part + std::string("On"))->Show(isOpen);
-        contents[i]->Show(isOpen);
-    }
-}
-
 void Setting_Panel_New::OpenWorksheets(size_t list)
 {
-    HeaderButtonClick(object->Find("Tabs/Btn_Worksheets"));
+    object->Get<ParentTabs>()->HeaderButtonClick(object->Find("Tabs/Btn_Worksheets"));
     object->FindFirst<Setting_Worksheet>(Among::All)->Open(list);
 }
 
 bool Setting_Panel_New::DeviceBackCall()
 {
-    if (current == FirstTab()) return false;
-    HeaderButtonClick(FirstTab());
+    auto tabs = object->Get<ParentTabs>();
+    if (tabs->current == tabs->First()) return false;
+    tabs->HeaderButtonClick(tabs->First());
     return true;
 }
 
@@ -144,7 +121,7 @@ void Setting_Panel_New::BtnClickRingParticle(Vec3 place)
 {
     Object& ring = Create("Effects/TapRing", *object);
     ring.SetWorldPosition(Pointer{.place = place}.World());
-    ring.Get<Particles>()->colors = {rings[size_t(std::ranges::find(tabs, current) - tabs.begin())]};
+    ring.Get<Particles>()->colors = {rings[object->Get<ParentTabs>()->Number()]};
     ring.Destroy(1);
 }
 

@@ -8,7 +8,6 @@ class Setting_Panel_New : public Component {
 public:
     static inline Ref<Setting_Panel_New> Instance;
 
-    void HeaderButtonClick(Ref<Object> tab);
     void OpenWorksheets(size_t list);
     /// The back key first leads to the first tab. False when that one is open.
     bool DeviceBackCall();
@@ -17,7 +16,6 @@ private:
     void Bind(Binder& b) override;
     void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
-    void AtFirstFrame() override;
     void EachFrame() override;
     void WhenDisabled() override { Cancel("review"); }
 
@@ -25,16 +23,11 @@ private:
     Routine showRateUsAutoLaunch();
     void ShowNativeReviewAfterDelay();
 
-    Ref<Object> FirstTab() const;
-    void Open(Object& tab);
     void BtnClickRingParticle(Vec3 place);
     void onCloseButtonPressed();
     Routine FatherMotherPosUpdate();
 
-    std::vector<Ref<Object>> tabs, contents;                // the content of each tab
-    std::vector<Color> rings;                               // and the colour in which its buttons answer
+    std::vector<Color> rings;                               // in which the buttons of each tab answer
     std::vector<Ref<Skeleton>> parents;
-    Ref<Object> current;
     Clip music;
-    bool AllowInput = true;                                 // no tab is being pressed
 };
