@@ -7,13 +7,6 @@ REGISTER(IndividualColorPainter)
 
 static constexpr int tileSize = 120, seam = 2;             // they overlap, or what lies behind would shine through between them
 
-static Pixels Cut(const Pixels& from, int x, int y, int width, int height)
-{
-    Pixels part(width, height);
-    for (int row = 0; row < height; ++row) std::copy_n(from.At(x, y + row), size_t(width) * 4, part.At(0, row));
-    return part;
-}
-
 Sprite IndividualColorPainter::AddPicture(const char* name, Pixels pixels, int x, int y)
 {
     Object& shown = object->AddChild(name);

@@ -1,0 +1,247 @@
+#include "game/garden/TexturePainter.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/savedata/AudioManager.h"
+#include "kit/draw/texture.h"
+#include "kit/files/files.h"
+#include "kit/files/prefs.h"
+
+REGISTER(TexturePainter)
+
+static constexpr int pencilRadius = 5, dusterRadius = 25;
+static constexpr float brushHardness = 0.8f;                // the share of the radius that paints at full strength
+static constexpr float pushedIn = 263, pulledOut = 293, slide = 0.15f;
+static constexpr Vec3 besideFinger{100, 50};                // there the duster hides nothing of what it wipes
+
+void TexturePainter::Bind(Binder& b)
+{
+    b("paper", paper)("pencils", pencils)("ActivePencil", ActivePencil)("Duster", Duster)("DusterResting", DusterResting)("DusterMoving", DusterMoving)
+     ("DusterHighlight", DusterHighlight)("rubbing", rubbing)("tick", tick)("CycleToNextColor", &TexturePainter::CycleToNextColor);
+}
+
+// ---- the picture
+
+std::string TexturePainter::savedTextureFile() { return DataFolder() + "paintedTexture.png"; }
+
+void TexturePainter::AtCreation()
+{
+    DusterDefaultPosition = Duster->position;
+    SetBrush(pencilRadius);
+    UpdatePaintColor(Binder::Parse<PaintColor>(ActivePencil->name));
+    ActivePencil->position.x = pulledOut;
+    if (!LoadTexture()) pixels = Pixels(textureSize, textureSize), std::fill(pixels.rgba.begin(), pixels.rgba.end(), 255);
+    paper->sprite = MakeSprite("paintedTexture", pixels);
+}
+
+void TexturePainter::WhenEnabled()
+{
+    Listen(World::Paused, [this](bool paused) { if (paused) SaveTexture(); });
+}
+
+void TexturePainter::WhenDisabled() { SaveTexture(); }
+
+bool TexturePainter::LoadTexture()
+{
+    auto bytes = ReadFile(savedTextureFile());
+    if (!bytes) return false;
+    auto stored = DecodePicture(*bytes);
+    if (!stored || stored->width != textureSize || stored->height != textureSize) return Log::Fail("Failed to load texture: it is damaged"), false;
+    pixels = std::move(*stored);
+    return true;
+}
+
+void TexturePainter::SaveTexture() const
+{
+    if (!WriteFile(savedTextureFile(), EncodePng(pixels))) Log::Fail("Failed to save texture: it could not be written");
+}
+
+void TexturePainter::ClearTexture()
+{
+    std::fill(pixels.rgba.begin(), pixels.rgba.end(), 255);
+    Upload({0, 0}, {textureSize, textureSize});
+    SaveTexture();
+}
+
+// ---- what a brush does to it
+
+void TexturePainter::SetBrush(int radius)
+{
+    if (radius == std::exchange(brushSize, radius)) return;
+    brushPattern.clear();
+    float r = float(radius), full = brushHardness * r;
+    for (int x = -radius; x <= radius; ++x)
+        for (int y = -radius; y <= radius; ++y)
+            if (float distance = std::hypot(float(x), float(y)); distance <= r)
+                brushPattern.push_back({x, y, distance <= full ? 1 : 1 - (distance - full) / (r - full)});
+}
+
+void TexturePainter::UpdatePaintColor(PaintColor newColor)
+{
+    static constexpr std::uint8_t colorMap[][3] = {{255, 0, 0}, {76, 204, 255}, {0, 255, 0}, {255, 255, 0}, {178, 51, 178}, {0, 0, 0}, {255, 255, 255},
+        {255, 128, 0}, {255, 191, 204}, {128, 64, 0}, {128, 128, 128}, {0, 0, 255}};
+    std::copy_n(colorMap[int(newColor)], 3, paint.begin());
+    paint[3] = 255;
+}
+
+/// From a place on the paper, counted from its middle. It may lie beside the picture.
+TexturePainter::Texel TexturePainter::GetTexelPosition(Vec3 onPaper) const
+{
+    Vec3 size = paper->object->size;
+    return {Round((onPaper.x + size.x / 2) / size.x * textureSize), Round((onPaper.y + size.y / 2) / size.y * textureSize)};
+}
+
+void TexturePainter::PaintImmediate(Texel middle)
+{
+    for (auto& dot : brushPattern) {
+        int x = middle.x + dot.x, y = middle.y + dot.y;
+        if (x < 0 || y < 0 || x >= textureSize || y >= textureSize) continue;
+        auto* pixel = pixels.At(x, y);
+        for (size_t c = 0; c < 4; ++c) pixel[c] = std::uint8_t(pixel[c] + dot.strength * (paint[c] - pixel[c]));
+    }
+}
+
+/// A dab at each texel on the way.
+void TexturePainter::DrawLine(Texel from, Texel to)
+{
+    int dx = std::abs(to.x - from.x), dy = std::abs(to.y - from.y), stepX = from.x < to.x ? 1 : -1, stepY = from.y < to.y ? 1 : -1;
+    Texel at = from;
+    for (int error = dx - dy;;) {
+        PaintImmediate(at);
+        if (at.x == to.x && at.y == to.y) break;
+        int twice = 2 * error;
+        if (twice > -dy) error -= dy, at.x += stepX;
+        if (twice < dx) error += dx, at.y += stepY;
+    }
+    Upload({std::min(from.x, to.x) - brushSize, std::min(from.y, to.y) - brushSize}, {std::max(from.x, to.x) + brushSize + 1, std::max(from.y, to.y) + brushSize + 1});
+}
+
+/// What lies between these two corners has changed.
+void TexturePainter::Upload(Texel from, Texel to)
+{
+    int left = std::max(0, from.x), bottom = std::max(0, from.y), right = std::min(textureSize, to.x), top = std::min(textureSize, to.y);
+    if (left < right && bottom < top) paper->sprite.picture->texture->Write(Cut(pixels, left, bottom, right - left, top - bottom), left, bottom);
+}
+
+// ---- fingers
+
+void TexturePainter::OnPress(Pointer& finger)
+{
+    if (finger.hit == paper->object) BeginStroke(finger);
+    else if (finger.hit == Duster && dusterFinger == nobody) OnDusterPointerDown(finger);
+}
+
+void TexturePainter::OnDrag(Pointer& finger)
+{
+    if (finger.finger == dusterFinger) OnDusterDrag(finger);
+    else if (strokes.contains(finger.finger)) GoOn(finger);
+}
+
+void TexturePainter::OnRelease(Pointer& finger)
+{
+    if (finger.finger == dusterFinger) return OnDusterPointerUp();
+    if (!strokes.erase(finger.finger)) return;
+    if (Prefs::GetInt("DusterHelp") || DusterHelpCounter < 2) return;
+    DusterHelpCounter = 0;
+    HighlightDuster();
+}
+
+void TexturePainter::BeginStroke(Pointer& finger)
+{
+    Vec3 at = finger.In(*paper->object);
+    strokes[finger.finger] = {at, false};
+    auto texel = GetTexelPosition(at);
+    DrawLine(texel, texel);
+}
+
+void TexturePainter::GoOn(Pointer& finger)
+{
+    auto& stroke = strokes[finger.finger];
+    Vec3 at = finger.In(*paper->object);
+    DrawLine(GetTexelPosition(stroke.lastPaintPosition), GetTexelPosition(at));
+    stroke.lastPaintPosition = at;
+    rubbing->volume = 1;
+    if (!std::exchange(stroke.isCounted, true)) ++DusterHelpCounter;
+}
+
+void TexturePainter::EachFrame()
+{
+    if (!Pointers::IsEnabled()) {                           // nobody tells of the end of a stroke then
+        strokes.clear();
+        if (dusterFinger != nobody) OnDusterPointerUp();
+    }
+    if (dusterFinger != nobody) Duster->position = Duster->position + (dusterWish - Duster->position) * 0.5f;
+    bool isHeard = AudioManager::IsBtnSound && rubbing->volume > 0.05f && (!strokes.empty() || dusterFinger != nobody);
+    if (isHeard != rubbing->IsPlaying()) isHeard ? rubbing->Play() : rubbing->Stop();
+    rubbing->volume *= 0.85f;
+}
+
+// ---- pencils
+
+void TexturePainter::CycleToNextColor(Ref<Object> pencil)
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return;
+    if (dusterFinger != nobody) OnDusterPointerUp();
+    gate.DisableInputForDelayKeyboard(0.5f);                // for the other pencils: the finger may paint at once
+    ActivePencil = pencil;
+    PullOut(pencil);
+    UpdatePaintColor(Binder::Parse<PaintColor>(pencil->name));
+}
+
+/// Whichever is out goes in first.
+void TexturePainter::PullOut(Ref<Object> pencil)
+{
+    Stop(sliding);
+    Sequence slides(this);
+    for (auto& each : pencils)
+        if (each->position.x > pushedIn) slides.With(Move(each, {pushedIn, Same}, slide).By(Linear));
+    if (pencil) slides.Next(Move(pencil, {pulledOut, Same}, slide).By(Linear));
+    sliding = slides;
+    PlayBeside(*this, tick);
+}
+
+// ---- the duster
+
+void TexturePainter::OnDusterPointerDown(Pointer& finger)
+{
+    DusterHighlight->Hide();
+    StopTweens(Duster);
+    Duster->rotation = {};
+    DusterResting->Hide(), DusterMoving->Show();
+    Scale(Duster, {1.06f, 1.06f}, 0.1f);
+    SetBrush(dusterRadius);
+    UpdatePaintColor(PaintColor::White);
+    PullOut({});
+    dusterFinger = finger.finger;
+    dusterWish = finger.In(*object) + besideFinger;
+}
+
+void TexturePainter::OnDusterDrag(Pointer& finger)
+{
+    if (!Prefs::GetInt("DusterHelp")) Prefs::Set("DusterHelp", 1);
+    if (!object->Area().Contains(finger.In(*object))) return;
+    dusterWish = finger.In(*object) + besideFinger;
+    if (strokes.contains(finger.finger)) GoOn(finger);
+    else BeginStroke(finger);
+}
+
+void TexturePainter::OnDusterPointerUp()
+{
+    strokes.erase(std::exchange(dusterFinger, nobody));
+    DusterMoving->Hide(), DusterResting->Show();
+    Move(Duster, DusterDefaultPosition, 0.2f);
+    Scale(Duster, {1, 1}, 0.2f);
+    SetBrush(pencilRadius);
+    UpdatePaintColor(Binder::Parse<PaintColor>(ActivePencil->name));
+    PullOut(ActivePencil);
+}
+
+/// Three times, for who has painted and never wiped.
+void TexturePainter::HighlightDuster()
+{
+    DusterHighlight->Show();
+    Animate(Duster, 0, 3, 2.4f, [this](float beat) {
+        DusterHighlight->alpha = 0.5f - 0.5f * std::cos(beat * 6.2832f);
+        Duster->rotation.z = 6 * std::sin(beat * 12.5664f);
+    }).By(Linear).Then([this] { DusterHighlight->Hide(); });
+}
