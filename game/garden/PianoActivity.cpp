@@ -32,7 +32,7 @@ class PianoActivity : public GardenStateInfo {
     void WhenHappens(const std::string& event) override
     {
         if (event != "Play_Audio") return GardenStateInfo::WhenHappens(event);
-        _character->SoundAnyOf("Keyboard_Key_W_");
+        _character->SoundAnyOf("Keyboard_Key_W");
         light->position.x = note->object->position.x = Place(way.key);
         light->Show();
         light->alpha = 1;

@@ -2,6 +2,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/savedata/AudioManager.h"
+#include "kit/draw/painter.h"
 #include "kit/draw/texture.h"
 #include "kit/files/files.h"
 #include "kit/files/prefs.h"

@@ -24,7 +24,8 @@ class WoobleToyActivity : public GardenStateInfo {
         if (event != "Pombo_Dizzy_Effect") return;
         _character->Sound("Punch_Wobble_toy");
         stars->Play();
-        MoveInParent(_character->object, {-30, 0}, 0.2f).By(OutQuad);
+        auto& rider = _character->object;
+        Sequence(rider).Next(MoveInParent(rider, {-30, 0}, 0.2f)).Next(MoveInParent(rider, {-20, 0}, 0.3f)).Next(MoveInParent(rider, {-15, 0}, 0.2f));
     }
 
     void Reset() override

@@ -1,0 +1,89 @@
+#include "Garden.h"
+#include "game/frame/gameInputController.h"
+#include "game/garden/TexturePainter.h"
+
+namespace {
+
+struct Painting : InTheGarden {
+    Painting() { Shows("DrawingBoard"); }
+    TexturePainter& Board() { return *garden->FindFirst<TexturePainter>(); }
+    /// A place on the paper, in units from its middle.
+    std::string On(float x, float y) { return At(*garden->FindNamed("_texturePainter"), {x, y}); }
+    void Line(float x, float y, float toX, float toY) { Do("drag " + On(x, y) + " to " + On(toX, toY) + " in 0.2"), world->Play(0.1f); }
+    std::string ColorAt(float x, float y)
+    {
+        auto* p = Board().GetTexture().At(int((x + 192) / 384 * 512), int((y + 192) / 384 * 512));
+        return std::to_string(p[0]) + ' ' + std::to_string(p[1]) + ' ' + std::to_string(p[2]);
+    }
+};
+
+}
+
+TEST_CASE("each pencil paints its own colour, two fingers two lines, and the meadow stands still meanwhile")
+{
+    struct Lead { const char *pencil, *color; };
+    static constexpr Lead leads[] = {{"Left/Orange", "255 128 0"}, {"Left/Yellow", "255 255 0"}, {"Left/Green", "0 255 0"}, {"Left/Skyblue", "76 204 255"}, {"Left/Blue", "0 0 255"},
+        {"Right/Purple", "178 51 178"}, {"Right/Pink", "255 191 204"}, {"Right/Brown", "128 64 0"}, {"Right/Black", "0 0 0"}, {"Right/Gray", "128 128 128"}, {"Right/White", "255 255 255"},
+        {"Left/Red", "255 0 0"}};
+    Painting child;
+    float place = child.Meadow().Content->position.x;
+    child.Line(-60, 150, 60, 150);
+    CHECK(child.ColorAt(0, 150) == "255 0 0");              // one pencil is out from the start
+    for (auto& [pencil, color] : leads) {
+        CAPTURE(pencil);
+        child.Do("tap DrawingBoard/" + std::string(pencil));
+        child.Line(-60, 0, 60, 0);                          // at once, while the pencil still comes out
+        CHECK(child.ColorAt(0, 0) == color);
+        child.world->Play(0.6f);
+    }
+    child.Do("press 1 " + child.On(-100, -50)), child.Do("press 2 " + child.On(100, -50));
+    child.Do("move 1 " + child.On(-100, -100)), child.Do("move 2 " + child.On(100, -100));
+    child.Do("release 1"), child.Do("release 2");
+    CHECK(child.ColorAt(-100, -75) == "255 0 0");
+    CHECK(child.ColorAt(100, -75) == "255 0 0");
+    CHECK(child.ColorAt(0, -75) == "255 255 255");
+    CHECK(child.Meadow().Content->position.x == place);
+}
+
+TEST_CASE("the duster is pointed out to who paints and never wipes, and the colour comes back after it")
+{
+    Painting child;
+    child.Line(-60, 0, 60, 0);
+    CHECK(!child.Sees("DusterHighlight"));
+    child.Line(-60, 50, 60, 50);
+    CHECK(child.Sees("DusterHighlight"));
+
+    child.Do("press 1 Duster"), child.Do("move 1 " + child.On(-80, 0) + " 0.2"), child.Do("move 1 " + child.On(80, 0) + " 0.2");
+    CHECK(child.Sees("DusterMoving"));
+    CHECK(!child.Sees("DusterHighlight"));
+    child.Do("release 1"), child.world->Play(0.6f);
+    CHECK(!child.Sees("DusterMoving"));
+    CHECK(child.ColorAt(0, 0) == "255 255 255");
+    CHECK(child.ColorAt(0, 50) == "255 0 0");
+    child.Line(-60, -50, 60, -50), child.Line(-60, -80, 60, -80);
+    CHECK(child.ColorAt(0, -50) == "255 0 0");
+    CHECK(!child.Sees("DusterHighlight"));                  // she knows it now
+
+    child.Do("press 1 Duster"), child.Do("move 1 " + child.On(0, -50) + " 0.2");
+    gameInputController::instance->DisableInputForDelay(0.1f);
+    child.world->Play(0.5f);
+    CHECK(!child.Sees("DusterMoving"));                     // the finger is lost, not the duster
+}
+
+TEST_CASE("a drawing is there again after the program was killed in the background, and a damaged one makes an empty board")
+{
+    {
+        Painting child;
+        child.Line(-60, 0, 60, 0);
+        World::Paused.Raise(true);
+        auto stored = ReadFile(TexturePainter::savedTextureFile());
+        REQUIRE(stored);
+        CHECK(DecodePicture(*stored)->rgba == child.Board().GetTexture().rgba);
+        CHECK(child.ColorAt(0, 0) == "255 0 0");
+
+        child.Line(-60, 50, 60, 50);
+        child.Do("key Escape"), child.world->Play(0.1f);
+        child.garden->Destroy(), child.world->Play(0.1f);
+        CHECK(DecodePicture(*ReadFile(TexturePainter::savedTextureFile()))->At(256, 322)[1] == 0);
+    }
+}
