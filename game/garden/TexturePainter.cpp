@@ -2,9 +2,9 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/savedata/AudioManager.h"
-#include "kit/draw/painter.h"
 #include "kit/draw/texture.h"
 #include "kit/files/files.h"
+#include "kit/files/pack.h"
 #include "kit/files/prefs.h"
 
 REGISTER(TexturePainter)
