@@ -1,0 +1,57 @@
+#include "Garden.h"
+#include "game/frame/BgmusicChange.h"
+
+/// The tune that is heard or on its way.
+static std::string Tune() { return BgmusicChange::BgSource->clip.name; }
+
+TEST_CASE("seven more toys play with both friends, let go of them at any time, and are free then")
+{
+    InTheGarden child;
+    for (std::string toy : {"Piano", "Table", "WoobleToy", "Plane", "SwingTree", "Slide", "SkateRamp"}) {
+        for (std::string who : {"Pombo", "Zuli"}) {
+            for (float seconds : {0.2f, 2.0f, 5.0f, 9.5f, 30.0f}) {
+                INFO(who << " on " << toy << " for " << seconds);
+                Sounds::heard.clear();
+                child.Puts(who, toy);
+                CHECK(!child.Toy(toy).IsactivityFree());
+                child.world->Play(seconds);
+                if (child.Friend(who).toy) child.Lifts(who), child.Friend(who).StandOn(*child.Toy("Piano").object->Parent());
+                CHECK(child.Rests(who));
+                CHECK(child.Toy(toy).IsactivityFree());
+                if (seconds > 20) CHECK(Sounds::heard.size() > 2);
+            }
+        }
+    }
+}
+
+TEST_CASE("of piano and radio the later tune is heard, and the garden's comes back when both are over")
+{
+    InTheGarden child;
+    auto garden = Tune();
+    child.Puts("Pombo", "Piano"), child.world->Play(2);
+    auto piano = Tune();
+    CHECK(piano != garden);
+    child.Puts("Zuli", "Table"), child.world->Play(2);
+    auto radio = Tune();
+    CHECK(radio != piano);
+    child.Lifts("Zuli"), child.world->Play(2);
+    CHECK(Tune() == piano);
+    child.Lifts("Pombo"), child.world->Play(2);
+    CHECK(Tune() == garden);
+
+    child.Puts("Zuli", "Piano"), child.world->Play(2);
+    CHECK(Tune() != garden);
+    CHECK(Tune() != piano);                                 // two tunes take turns
+}
+
+TEST_CASE("everything on the meadow that looks alive answers a tap")
+{
+    InTheGarden child;
+    for (auto thing : {"BackTree", "FrontTree", "Bushes", "MushRoom", "BirdHouse", "FlowerPot", "Music_Toy1", "Music_Toy2", "Music_Toy3", "Music_Toy4"}) {
+        CAPTURE(thing);
+        child.Shows(thing);
+        Sounds::heard.clear();
+        child.Do("tap " + InTheGarden::At(*child.garden->FindNamed(thing), {0, 40})), child.world->Play(0.5f);
+        CHECK(Sounds::heard.size() == 1);
+    }
+}
