@@ -120,7 +120,7 @@ void TexturePainter::DrawLine(Texel from, Texel to)
 void TexturePainter::Upload(Texel from, Texel to)
 {
     int left = std::max(0, from.x), bottom = std::max(0, from.y), right = std::min(textureSize, to.x), top = std::min(textureSize, to.y);
-    if (left < right && bottom < top) paper->sprite.picture->texture->Write(Cut(pixels, left, bottom, right - left, top - bottom), left, bottom);
+    if (left < right && bottom < top) paper->sprite.picture->texture->Write(PartOf(pixels, left, bottom, right - left, top - bottom), left, bottom);
 }
 
 // ---- fingers

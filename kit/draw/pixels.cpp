@@ -7,7 +7,7 @@
 #include <setjmp.h>
 #include <webp/decode.h>
 
-Pixels Cut(const Pixels& from, int x, int y, int width, int height)
+Pixels PartOf(const Pixels& from, int x, int y, int width, int height)
 {
     Pixels part(width, height);
     for (int row = 0; row < height; ++row) std::copy_n(from.At(x, y + row), size_t(width) * 4, part.At(0, row));

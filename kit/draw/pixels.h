@@ -17,7 +17,7 @@ struct Pixels {
 };
 
 /// A part of a picture, from its lower left corner on.
-Pixels Cut(const Pixels& from, int x, int y, int width, int height);
+Pixels PartOf(const Pixels& from, int x, int y, int width, int height);
 
 /// PNG, JPEG or WebP; none when the bytes are damaged.
 [[nodiscard]] std::optional<Pixels> DecodePicture(std::string_view bytes);

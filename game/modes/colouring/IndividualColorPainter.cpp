@@ -29,7 +29,7 @@ void IndividualColorPainter::Show(Pixels drawn)
     }
     for (int y = 0; y < map.height; y += tileSize)
         for (int x = 0; x < map.width; x += tileSize) {
-            auto part = Cut(paint, x, y, std::min(tileSize + seam, map.width - x), std::min(tileSize + seam, map.height - y));
+            auto part = PartOf(paint, x, y, std::min(tileSize + seam, map.width - x), std::min(tileSize + seam, map.height - y));
             bool isClear = true;
             for (size_t i = 3; i < part.rgba.size(); i += 4) isClear = isClear && !part.rgba[i];
             if (!isClear) tiles.push_back({x, y, AddPicture("Paint", std::move(part), x, y)});
@@ -67,6 +67,6 @@ void IndividualColorPainter::Paint(Vec3 world, int region, const Pixels& pattern
         auto& texture = *tile.sprite.picture->texture;
         int x = std::max(left, tile.x), endX = std::min(right, tile.x + texture.Width());
         int y = std::max(bottom, tile.y), endY = std::min(top, tile.y + texture.Height());
-        if (x < endX && y < endY) texture.Write(Cut(paint, x, y, endX - x, endY - y), x - tile.x, y - tile.y);
+        if (x < endX && y < endY) texture.Write(PartOf(paint, x, y, endX - x, endY - y), x - tile.x, y - tile.y);
     }
 }
