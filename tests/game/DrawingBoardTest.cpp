@@ -37,7 +37,7 @@ TEST_CASE("each pencil paints its own colour, two fingers two lines, and the mea
         child.world->Play(0.6f);
     }
     child.Do("press 1 " + child.On(-100, -50)), child.Do("press 2 " + child.On(100, -50));
-    child.Do("move 1 " + child.On(-100, -100)), child.Do("move 2 " + child.On(100, -100));
+    child.Do("move 1 " + child.On(-100, -100) + " 0.1"), child.Do("move 2 " + child.On(100, -100) + " 0.1");
     child.Do("release 1"), child.Do("release 2");
     CHECK(child.ColorAt(-100, -75) == "255 0 0");
     CHECK(child.ColorAt(100, -75) == "255 0 0");
@@ -53,7 +53,7 @@ TEST_CASE("the duster is pointed out to who paints and never wipes, and the colo
     child.Line(-60, 50, 60, 50);
     CHECK(child.Sees("DusterHighlight"));
 
-    child.Do("press 1 Duster"), child.Do("move 1 " + child.On(-80, 0) + " 0.2"), child.Do("move 1 " + child.On(80, 0) + " 0.2");
+    child.Do("press 1 " + child.On(110, -204)), child.Do("move 1 " + child.On(-80, 0) + " 0.2"), child.Do("move 1 " + child.On(80, 0) + " 0.2");
     CHECK(child.Sees("DusterMoving"));
     CHECK(!child.Sees("DusterHighlight"));
     child.Do("release 1"), child.world->Play(0.6f);
@@ -64,26 +64,32 @@ TEST_CASE("the duster is pointed out to who paints and never wipes, and the colo
     CHECK(child.ColorAt(0, -50) == "255 0 0");
     CHECK(!child.Sees("DusterHighlight"));                  // she knows it now
 
-    child.Do("press 1 Duster"), child.Do("move 1 " + child.On(0, -50) + " 0.2");
+    child.Do("press 1 " + child.On(110, -204)), child.Do("move 1 " + child.On(0, -50) + " 0.2");
     gameInputController::instance->DisableInputForDelay(0.1f);
     child.world->Play(0.5f);
     CHECK(!child.Sees("DusterMoving"));                     // the finger is lost, not the duster
 }
 
-TEST_CASE("a drawing is there again after the program was killed in the background, and a damaged one makes an empty board")
+TEST_CASE("a drawing is there again after a kill in the background, and a damaged one makes an empty board")
 {
-    {
-        Painting child;
-        child.Line(-60, 0, 60, 0);
-        World::Paused.Raise(true);
-        auto stored = ReadFile(TexturePainter::savedTextureFile());
-        REQUIRE(stored);
-        CHECK(DecodePicture(*stored)->rgba == child.Board().GetTexture().rgba);
-        CHECK(child.ColorAt(0, 0) == "255 0 0");
+    Painting child;
+    child.Line(-60, 0, 60, 0);
+    World::Paused.Raise(true);
+    auto stored = ReadFile(TexturePainter::savedTextureFile());
+    REQUIRE(stored);
+    child.Line(-60, 50, 60, 50);
+    child.Leaves();
+    CHECK(ReadFile(TexturePainter::savedTextureFile()) != stored);
 
-        child.Line(-60, 50, 60, 50);
-        child.Do("key Escape"), child.world->Play(0.1f);
-        child.garden->Destroy(), child.world->Play(0.1f);
-        CHECK(DecodePicture(*ReadFile(TexturePainter::savedTextureFile()))->At(256, 322)[1] == 0);
-    }
+    REQUIRE(WriteFile(TexturePainter::savedTextureFile(), *stored));        // the second line was never saved
+    child.Enters(), child.Shows("DrawingBoard");
+    CHECK(child.ColorAt(0, 0) == "255 0 0");
+    CHECK(child.ColorAt(0, 50) == "255 255 255");
+    child.Leaves();
+
+    REQUIRE(WriteFile(TexturePainter::savedTextureFile(), stored->substr(0, 100)));
+    child.Enters();
+    CHECK(child.ColorAt(0, 0) == "255 255 255");
+    CHECK(LastError() == "Failed to load texture: it is damaged");
+    child.errorsBefore = CountErrors();
 }

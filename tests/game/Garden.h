@@ -17,11 +17,18 @@ struct InTheGarden : ChildAtHome {
         auto& packs = *AssetBundleManager::Instance;
         packs.Run(packs.LoadPomboGardenBundle());
         for (int i = 0; i < 100 && !packs.isBundleContains(AssetBundleManager::PomboGardenBundle); ++i) world->Play(0.1f);
+        Enters();
+    }
+    void Enters()
+    {
+        auto& packs = *AssetBundleManager::Instance;
         garden = &StackManager::Instance->SpawnPrefabFromResources("Screen-5", true, packs.dictDownloadedBundles.at(AssetBundleManager::PomboGardenBundle));
         garden->name = "NewActivityCC";
         StackManager::Instance->PushScreen(*garden);
         for (int i = 0; i < 40 && Friend("Zuli").CurrentStatus == Status::Intro; ++i) world->Play(0.5f);
     }
+    /// Without a way back to the room.
+    void Leaves() { StackManager::Instance->PopScreeen(), garden->Destroy(), world->Play(0.1f); }
     CharacterDragControl& Friend(const std::string& name) { return *garden->FindNamed(name)->Get<CharacterDragControl>(); }
     GardenStateInfo& Toy(const std::string& name) { return *garden->FindNamed(name)->Get<GardenStateInfo>(); }
     BackGroundMoving& Meadow() { return *BackGroundMoving::Instance; }
