@@ -3,6 +3,7 @@
 void GardenStateInfo::EnterState(CharacterDragControl& character)
 {
     _character = &character;
+    character.StopRoutines();
     character.toy = this;
     character.CurrentStatus = Status::Activity;
     if (auto seat = object->FindNamed("Seat")) character.Sit(*seat);
