@@ -59,7 +59,7 @@ void TexturePainter::SaveTexture() const
 void TexturePainter::ClearTexture()
 {
     std::fill(pixels.rgba.begin(), pixels.rgba.end(), 255);
-    Upload({0, 0}, {textureSize, textureSize});
+    Upload(0, textureSize);
     SaveTexture();
 }
 
@@ -113,14 +113,17 @@ void TexturePainter::DrawLine(Texel from, Texel to)
         if (twice > -dy) error -= dy, at.x += stepX;
         if (twice < dx) error += dx, at.y += stepY;
     }
-    Upload({std::min(from.x, to.x) - brushSize, std::min(from.y, to.y) - brushSize}, {std::max(from.x, to.x) + brushSize + 1, std::max(from.y, to.y) + brushSize + 1});
+    Upload(std::min(from.y, to.y) - brushSize, std::max(from.y, to.y) + brushSize + 1);
 }
 
-/// What lies between these two corners has changed.
-void TexturePainter::Upload(Texel from, Texel to)
+/// These rows have changed.
+void TexturePainter::Upload(int from, int to)
 {
-    int left = std::max(0, from.x), bottom = std::max(0, from.y), right = std::min(textureSize, to.x), top = std::min(textureSize, to.y);
-    if (left < right && bottom < top) paper->sprite.picture->texture->Write(PartOf(pixels, left, bottom, right - left, top - bottom), left, bottom);
+    from = std::max(0, from), to = std::min(textureSize, to);
+    if (from >= to) return;
+    Pixels rows(textureSize, to - from);
+    std::copy_n(pixels.At(0, from), rows.rgba.size(), rows.rgba.begin());
+    paper->sprite.picture->texture->Write(rows, 0, from);
 }
 
 // ---- fingers

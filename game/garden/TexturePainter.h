@@ -50,7 +50,7 @@ private:
     void SetBrush(int radius);
     void PaintImmediate(Texel middle);
     void DrawLine(Texel from, Texel to);
-    void Upload(Texel from, Texel to);
+    void Upload(int from, int to);
 
     Ref<Image> paper;
     std::vector<Ref<Object>> pencils;

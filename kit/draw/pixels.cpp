@@ -1,18 +1,10 @@
 #include "kit/draw/pixels.h"
-#include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <jpeglib.h>
 #include <png.h>
 #include <setjmp.h>
 #include <webp/decode.h>
-
-Pixels PartOf(const Pixels& from, int x, int y, int width, int height)
-{
-    Pixels part(width, height);
-    for (int row = 0; row < height; ++row) std::copy_n(from.At(x, y + row), size_t(width) * 4, part.At(0, row));
-    return part;
-}
 
 /// A damaged head may speak of more than any memory holds.
 static bool IsPossible(std::int64_t width, std::int64_t height) { return width > 0 && height > 0 && width * height <= 1 << 25; }

@@ -16,9 +16,6 @@ struct Pixels {
     const std::uint8_t* At(int x, int y) const { return &rgba[(size_t(y) * width + x) * 4]; }
 };
 
-/// A part of a picture, from its lower left corner on.
-Pixels PartOf(const Pixels& from, int x, int y, int width, int height);
-
 /// PNG, JPEG or WebP; none when the bytes are damaged.
 [[nodiscard]] std::optional<Pixels> DecodePicture(std::string_view bytes);
 std::string EncodePng(const Pixels& pixels);

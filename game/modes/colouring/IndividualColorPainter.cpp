@@ -7,6 +7,13 @@ REGISTER(IndividualColorPainter)
 
 static constexpr int tileSize = 120, seam = 2;             // they overlap, or what lies behind would shine through between them
 
+static Pixels Cut(const Pixels& from, int x, int y, int width, int height)
+{
+    Pixels part(width, height);
+    for (int row = 0; row < height; ++row) std::copy_n(from.At(x, y + row), size_t(width) * 4, part.At(0, row));
+    return part;
+}
+
 Sprite IndividualColorPainter::AddPicture(const char* name, Pixels pixels, int x, int y)
 {
     Object& shown = object->AddChild(name);
@@ -29,7 +36,7 @@ void IndividualColorPainter::Show(Pixels drawn)
     }
     for (int y = 0; y < map.height; y += tileSize)
         for (int x = 0; x < map.width; x += tileSize) {
-            auto part = PartOf(paint, x, y, std::min(tileSize + seam, map.width - x), std::min(tileSize + seam, map.height - y));
+            auto part = Cut(paint, x, y, std::min(tileSize + seam, map.width - x), std::min(tileSize + seam, map.height - y));
             bool isClear = true;
             for (size_t i = 3; i < part.rgba.size(); i += 4) isClear = isClear && !part.rgba[i];
             if (!isClear) tiles.push_back({x, y, AddPicture("Paint", std::move(part), x, y)});
@@ -67,6 +74,6 @@ void IndividualColorPainter::Paint(Vec3 world, int region, const Pixels& pattern
         auto& texture = *tile.sprite.picture->texture;
         int x = std::max(left, tile.x), endX = std::min(right, tile.x + texture.Width());
         int y = std::max(bottom, tile.y), endY = std::min(top, tile.y + texture.Height());
-        if (x < endX && y < endY) texture.Write(PartOf(paint, x, y, endX - x, endY - y), x - tile.x, y - tile.y);
+        if (x < endX && y < endY) texture.Write(Cut(paint, x, y, endX - x, endY - y), x - tile.x, y - tile.y);
     }
 }
