@@ -74,11 +74,11 @@ void CharacterDragControl::StandOn(Object& strip)
     object->position.y = 0;
 }
 
-void CharacterDragControl::BecomeIdle()
+void CharacterDragControl::BecomeIdle(const std::string& first)
 {
     CurrentStatus = Status::Idle;
     StopRoutines();
-    Run(StandAbout());
+    Run(StandAbout(first));
 }
 
 // ---- in the hand
@@ -183,7 +183,7 @@ Routine CharacterDragControl::Land(Ref<Object> strip, Vec3 speed)
     Create("Effects/Dust", *object).Destroy(2);
     CurrentStatus = Status::Idle;
     co_await Seconds(Do("Toy_Garden/Po_Hanging_R"));
-    co_await StandAbout();
+    co_await StandAbout({});
 }
 
 /// His weight follows the finger late.
@@ -222,9 +222,10 @@ void CharacterDragControl::EachFrame()
 
 // ---- left alone
 
-Routine CharacterDragControl::StandAbout()
+Routine CharacterDragControl::StandAbout(std::string first)
 {
     CurrentStatus = Status::Idle;
+    if (!first.empty()) co_await Seconds(Do(first));
     for (;;) {
         auto greeting = Run(Greet());
         co_await Seconds(IdleTime);

@@ -39,8 +39,8 @@ public:
     /// Into the middle of a seat, in its size; or onto the meadow, with his feet on this strip and as large as one is there.
     void Sit(Object& seat);
     void StandOn(Object& strip);
-    /// He stands about from now on.
-    void BecomeIdle();
+    /// He stands about from now on, perhaps after a last clip.
+    void BecomeIdle(const std::string& first = {});
 
     static inline Event<> Lifted;                   // somebody is in the child's hand
 
@@ -57,7 +57,7 @@ private:
     void HandleBackGroundScroll(float seconds);
 
     Routine Land(Ref<Object> strip, Vec3 speed);
-    Routine StandAbout();
+    Routine StandAbout(std::string first);
     Routine Greet();
     Routine Walk();
 

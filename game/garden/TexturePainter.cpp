@@ -1,6 +1,7 @@
 #include "game/garden/TexturePainter.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/garden/BackGroundMoving.h"
 #include "game/savedata/AudioManager.h"
 #include "kit/draw/texture.h"
 #include "kit/files/files.h"
@@ -54,13 +55,6 @@ bool TexturePainter::LoadTexture()
 void TexturePainter::SaveTexture() const
 {
     if (!WriteFile(savedTextureFile(), EncodePng(pixels))) Log::Fail("Failed to save texture: it could not be written");
-}
-
-void TexturePainter::ClearTexture()
-{
-    std::fill(pixels.rgba.begin(), pixels.rgba.end(), 255);
-    Upload(0, textureSize);
-    SaveTexture();
 }
 
 // ---- what a brush does to it
@@ -144,6 +138,7 @@ void TexturePainter::OnRelease(Pointer& finger)
 {
     if (finger.finger == dusterFinger) return OnDusterPointerUp();
     if (!strokes.erase(finger.finger)) return;
+    CallAfter(0.7f, [this] { LetFriendsClap(); }, "clap");
     if (Prefs::GetInt("DusterHelp") || DusterHelpCounter < 2) return;
     DusterHelpCounter = 0;
     HighlightDuster();
@@ -153,6 +148,7 @@ void TexturePainter::BeginStroke(Pointer& finger)
 {
     Vec3 at = finger.In(*paper->object);
     strokes[finger.finger] = {at, false};
+    Cancel("clap");
     auto texel = GetTexelPosition(at);
     DrawLine(texel, texel);
 }
@@ -165,6 +161,7 @@ void TexturePainter::GoOn(Pointer& finger)
     stroke.lastPaintPosition = at;
     rubbing->volume = 1;
     if (!std::exchange(stroke.isCounted, true)) ++DusterHelpCounter;
+    LetFriendsLook(finger);
 }
 
 void TexturePainter::EachFrame()
@@ -177,6 +174,33 @@ void TexturePainter::EachFrame()
     bool isHeard = AudioManager::IsBtnSound && rubbing->volume > 0.05f && (!strokes.empty() || dusterFinger != nobody);
     if (isHeard != rubbing->IsPlaying()) isHeard ? rubbing->Play() : rubbing->Stop();
     rubbing->volume *= 0.85f;
+}
+
+// ---- who looks on
+
+/// Friends who stand about beside the board.
+static std::vector<Ref<CharacterDragControl>> LookingAt(const Object& board)
+{
+    auto all = BackGroundMoving::Instance->Friends();
+    float place = BackGroundMoving::Instance->PlaceOf(board).x;
+    std::erase_if(all, [&](auto& one) { return one->CurrentStatus != Status::Idle || std::abs(BackGroundMoving::Instance->PlaceOf(*one->object).x - place) > 520; });
+    return all;
+}
+
+void TexturePainter::LetFriendsLook(Pointer& finger)
+{
+    for (auto& one : LookingAt(*object)) {
+        Vec3 way = finger.In(*one->object) - Vec3{0, 150};
+        one->CharcterSkeleton->Lead("head", std::clamp(-way.x * 0.025f, -9.0f, 9.0f), {0, std::clamp(way.y * 0.06f, -12.0f, 12.0f)});      // his figure is mirrored
+    }
+}
+
+void TexturePainter::LetFriendsClap()
+{
+    for (auto& one : LookingAt(*object)) {
+        one->CharcterSkeleton->Lead("head");
+        one->BecomeIdle("clap");
+    }
 }
 
 // ---- pencils

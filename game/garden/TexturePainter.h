@@ -11,15 +11,14 @@ constexpr auto Names(PaintColor)                            // as the pencils ar
     return std::array{"Red", "Skyblue", "Green", "Yellow", "Purple", "Black", "White", "Orange", "Pink", "Brown", "Gray", "Blue"};
 }
 
-/// The board in the garden. Fingers paint on it in the colour of the pencil that is out, and a duster wipes. The picture is
-/// there again next time.
+/// The board in the garden. Fingers paint on it in the colour of the pencil that is out, and a duster wipes. Whoever stands
+/// beside it looks on. The picture is there again next time.
 class TexturePainter : public Component, public HandlesPress, public HandlesDrag {
 public:
     static constexpr int textureSize = 512;
 
     void CycleToNextColor(Ref<Object> pencil);
     void UpdatePaintColor(PaintColor newColor);
-    void ClearTexture();
     const Pixels& GetTexture() const { return pixels; }
     static std::string savedTextureFile();
 
@@ -39,6 +38,9 @@ private:
     void BeginStroke(Pointer& finger);
     void GoOn(Pointer& finger);
     void PullOut(Ref<Object> pencil);
+
+    void LetFriendsLook(Pointer& finger);
+    void LetFriendsClap();
 
     void OnDusterPointerDown(Pointer& finger);
     void OnDusterDrag(Pointer& finger);
