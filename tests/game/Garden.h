@@ -62,4 +62,10 @@ struct InTheGarden : ChildAtHome {
         bool stands = him.object->Parent()->Find("Size") && std::abs(him.object->position.y) < 0.01f && him.object->scale == him.object->Parent()->Find("Size")->scale;
         return stands && !him.toy && (him.CurrentStatus == Status::Idle || him.CurrentStatus == Status::Walking) && him.CharcterSkeleton->takesTaps;
     }
+    /// The same, if need be after the scene of a toy onto which he has come.
+    bool ComesToRest(const std::string& who)
+    {
+        for (int i = 0; i < 40 && Friend(who).toy; ++i) world->Play(0.5f);
+        return Rests(who);
+    }
 };

@@ -37,7 +37,7 @@ TEST_CASE("who is let go anywhere comes down onto the meadow")
                 child.Meadow().ScrollBy(place * child.Meadow().Width() + child.Meadow().Content->position.x);
                 child.Do("move 1 " + std::string(to) + ' ' + std::to_string(seconds)), child.Do("release 1");
                 child.world->Play(2.5f);
-                CHECK(child.Rests(who));
+                CHECK(child.ComesToRest(who));
                 float x = child.Friend(who).object->position.x;
                 CHECK(x > 0);
                 CHECK(x < child.Meadow().Width());
@@ -86,7 +86,7 @@ TEST_CASE("a finger scrolls the meadow unless somebody is carried, and a face le
     child.Do("move 1 1270 300 0.2"), child.Do("wait 1");                 // at the edge it goes on under him
     CHECK(place() < before - 300);
     child.Do("release 1"), child.world->Play(2);
-    CHECK(child.Rests("Pombo"));
+    CHECK(child.ComesToRest("Pombo"));
 }
 
 TEST_CASE("mushroom and flower stay where they are put, in front of what stands there")
@@ -145,7 +145,7 @@ TEST_CASE("whatever two fingers do, both friends end up on the meadow or on a to
         child.Do("press 1 " + child.Tummy(who)), child.Do("move 1 600 300 0.2");
         CHECK(child.Friend(who).IsCharacterDragging());
         child.Do("release 1"), child.world->Play(2.5f);
-        CHECK(child.Rests(who));
+        CHECK(child.ComesToRest(who));
     }
     float before = child.Meadow().Content->position.x;
     child.Meadow().ScrollBy(-1000), child.Do("drag 1000 60 to 300 60 in 0.3"), child.world->Play(1);
