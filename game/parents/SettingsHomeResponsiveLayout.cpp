@@ -249,6 +249,7 @@ void SettingsHomeResponsiveLayout::ApplyBody(LetterFit::Sheet sheet, float top, 
         type.largest = std::max(type.largest, type.smallest);
     }
 
+    if (auto last = words.rfind(' '); last != words.npos) words.replace(last, 1, "\u00a0");        // no word stands alone on the last line
     bodyText->language = LocaleManager::Code();
     bodyText->align = IsRightToLeft() ? TextAlign::UpperRight : TextAlign::UpperLeft;
     LetterFit fit(words, *bodyText, *letter);
