@@ -110,7 +110,7 @@ static void Peep(Object& thing)
 {
     auto inside = thing.Find("Inside");
     Vec3 low = inside->position;
-    Sequence(inside).Pause(0.1f).Next(Move(inside, low + Vec3{0, 52}, 0.3f).By(OutBack)).Pause(1.1f).Next(Move(inside, low, 0.2f).By(InQuad));
+    Sequence(inside).Pause(0.1f).Next(Move(inside, low + Vec3{0, 32}, 0.3f).By(OutBack)).Pause(1.1f).Next(Move(inside, low, 0.2f).By(InQuad));
     Sequence(inside).Pause(0.5f).Next(Rotate(inside, {0, 0, 10}, 0.2f)).Pause(0.2f).Next(Rotate(inside, {0, 0, -10}, 0.3f)).Pause(0.2f).Next(Rotate(inside, {}, 0.2f));
 }
 

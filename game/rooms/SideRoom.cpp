@@ -22,7 +22,7 @@ static const std::vector<Line>& LinesOf(const std::string& who, const std::strin
         {"Baby", {{"sit", "BabySelfIntro"}, {"sit_raspberry", "", "BG_N1_Rasberry_Laugh"}, {"sit_giggle", "", "BG_N1_Giggle"}}},
         {"Cat", {{"wonder", "", "Cat_Meaw"}, {"laugh", "", "Cat_Laugh"}, {"jump", "", "Cat_N_Scared_jump"}, {"look", "", "Cat_N_Meaw_small"}, {"yawn", "", "Cat_Meaw"}}}, {"Zuli", {{"dance_pose", "ZuliSelfIntro"}}}, {"Mipsy", {{"wave", "Hey"}, {"present", "MipsySelfIntro"}}},
         {"Dravo", {{"wave", "Dravo_Hello"}, {"laugh", "DravoSelfIntro"}}},
-        {"Pombo Family", {{"present", "PomboInFamilyRoom1"}, {"talk_b", "PomboInFamilyRoom2"}}}, {"Pombo Friends", {{"cheer", "PomboInFriendsRoom1"}, {"talk_b", "PomboInFriendsRoom2"}}}};
+        {"Pombo Family", {{"present/left", "PomboInFamilyRoom1"}, {"talk_b", "PomboInFamilyRoom2"}}}, {"Pombo Friends", {{"cheer", "PomboInFriendsRoom1"}, {"talk_b", "PomboInFriendsRoom2"}}}};
     return lines.at(who == "Pombo" ? who + " " + room : who);
 }
 
@@ -161,7 +161,7 @@ Routine SideRoom::Remember()
 
 Routine FamilyRoomAnimations::Introduce()
 {
-    co_await Say("Pombo", "present", "FamilyIntro");
+    co_await Say("Pombo", "present/left", "FamilyIntro");
     static constexpr const char* all[][3] = {{"Father", "proud", "FatherIntro"}, {"Mother", "wave", "MotherIntro"}, {"Baby", "sit", "BabyIntro"}};
     for (auto& [who, clip, line] : all) {
         Play(who, clip);
