@@ -50,10 +50,13 @@ static std::shared_ptr<Pack> PackOf(const GameRow& game)
     return found == packs.end() ? nullptr : found->second;
 }
 
+bool GameRow::IsHere() const { return pack.empty() || PackOf(*this) || Delivery::IsHere(pack); }
+bool GameRow::IsComing() const { return !IsHere() && AssetBundleManager::Instance->IsRequested(pack); }
+
 void GameRow::Open() const
 {
     if (ConstantData::isLeafAnimation) return;              // another one is opening
-    if (!pack.empty() && !PackOf(*this) && !Delivery::IsHere(pack)) return Fetch(*this);
+    if (!IsHere()) return Fetch(*this);
     if (open) return open();
     StackManager::Instance->Run(OpenGame(screen));
 }

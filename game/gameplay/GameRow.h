@@ -31,6 +31,8 @@ struct GameRow {
     static const GameRow* With(std::string GameRow::*field, std::string_view value);
 
     void Open() const;                      // as its tile does it; a game whose pack is missing is fetched first
+    bool IsHere() const;                    // or still has to be fetched
+    bool IsComing() const;
 
 private:
     static void Fetch(const GameRow& game);

@@ -3,7 +3,6 @@
 #include "game/gameplay/GameRow.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
-#include "kit/files/delivery.h"
 
 REGISTER(MainMenuTile)
 
@@ -53,11 +52,8 @@ void MainMenuTile::WhenEnabled()
 void MainMenuTile::ShowMarks()
 {
     auto& game = *Game();
-    auto& packs = *AssetBundleManager::Instance;
-    bool isHere = game.pack.empty() || packs.isBundleContains(game.pack) || Delivery::IsHere(game.pack);
-    bool comes = !isHere && packs.IsRequested(game.pack);
-    object->Find("DowloadICon")->Show(!isHere && !comes);
-    object->Find("ProgressIcon")->Show(comes);
+    object->Find("DowloadICon")->Show(!game.IsHere() && !game.IsComing());
+    object->Find("ProgressIcon")->Show(game.IsComing());
     object->Find("badge_animation")->Show(game.isNew && game.isNew());
 }
 

@@ -1,4 +1,5 @@
 #include "game/rooms/PomboRoomRewamp.h"
+#include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/GameUIController.h"
 #include "game/frame/gameInputController.h"
@@ -218,15 +219,33 @@ Routine PomboRoomRewamp::Laugh()
 
 // ---- the button on the home
 
-void PomboRoomButton::WhenEnabled()
+static const GameRow& Rooms() { return *GameRow::With(&GameRow::screen, "PomboRoomRewamp"); }
+
+void PomboRoomButton::Bind(Binder& b)
 {
-    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) { ShowMark(); });
-    ShowMark();
+    b("DownloadIconPomboRoom", DownloadIconPomboRoom)("ProgressIconPomboRoom", ProgressIconPomboRoom)("AlertIConPomboRoom", AlertIConPomboRoom)
+     ("OnPomboRoomPressed", &PomboRoomButton::OnPomboRoomPressed);
 }
 
-void PomboRoomButton::ShowMark() { marks->Show(Prefs::GetInt("PomboRoomOpen") != 2); }
+void PomboRoomButton::WhenEnabled()
+{
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) { ShowMarks(); });
+    Listen(AssetBundleManager::OnPackChanged, [this](std::string) {
+        bool waited = ProgressIconPomboRoom->IsShown();
+        ShowMarks();
+        if (waited && Rooms().IsHere()) Punch(object, &Object::scale, {0.16f, 0.16f}, 0.6f, 4);
+    });
+    ShowMarks();
+}
+
+void PomboRoomButton::ShowMarks()
+{
+    DownloadIconPomboRoom->Show(!Rooms().IsHere() && !Rooms().IsComing());
+    ProgressIconPomboRoom->Show(Rooms().IsComing());
+    AlertIConPomboRoom->Show(Prefs::GetInt("PomboRoomOpen") != 2);
+}
 
 void PomboRoomButton::OnPomboRoomPressed()
 {
-    GameUIController::Instance().Press(object, 0, [] { GameRow::With(&GameRow::screen, "PomboRoomRewamp")->Open(); });
+    GameUIController::Instance().Press(object, 0, [] { Rooms().Open(); });
 }
