@@ -30,8 +30,14 @@ void CullingManager::MainScreenbuttonsOff(bool home)
 
 void CullingManager::GameplayBGVisibility(bool shown) { GameplayMainBg->Show(shown); }
 
+void CoversHome::WhenEnabled()
+{
+    ++pages;
+    CallAfter(after, [] { CullingManager::Instance->MainScreenVisibility(false); }, "cover");
+}
+
 void CoversHome::WhenDisabled()
 {
     Cancel("cover");
-    if (auto& home = CullingManager::Instance) home->MainScreenVisibility(true);
+    if (auto& home = CullingManager::Instance; !--pages && home) home->MainScreenVisibility(true);
 }

@@ -26,8 +26,9 @@ private:
 /// The home rests behind a full page, as soon as it is covered.
 class CoversHome : public Component {
     void Bind(Binder& b) override { b("after", after); }
-    void WhenEnabled() override { CallAfter(after, [] { CullingManager::Instance->MainScreenVisibility(false); }, "cover"); }
+    void WhenEnabled() override;
     void WhenDisabled() override;
 
     float after = 0.3f;
+    static inline int pages = 0;                                    // one may lie over another
 };

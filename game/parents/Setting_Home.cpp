@@ -17,8 +17,8 @@ void Setting_Home::Bind(Binder& b)
 {
     b("withShop", withShop)("withoutShop", withoutShop)("goSpeechAudio", goSpeechAudio)("txt_quib", txt_quib)("shares", shares)("btnRateUs", btnRateUs)("giphybtn", giphybtn)
      ("onPrintAbleButtonClick", &Setting_Home::onPrintAbleButtonClick)("onWorksheetPageButtonClick", &Setting_Home::onWorksheetPageButtonClick)
-     ("onSocialPlatfomFollowButtonClicked", &Setting_Home::onSocialPlatfomFollowButtonClicked)
-     ("onRateUsButtonClicked", &Setting_Home::onRateUsButtonClicked)("onGiphyButtonClicked", &Setting_Home::onGiphyButtonClicked);
+     ("onSocialPlatfomFollowButtonClicked", &Setting_Home::onSocialPlatfomFollowButtonClicked)("onRateUsButtonClicked", &Setting_Home::onRateUsButtonClicked)
+     ("onOurStoreVideoButtonClicked", &Setting_Home::onOurStoreVideoButtonClicked)("onGiphyButtonClicked", &Setting_Home::onGiphyButtonClicked);
 }
 
 void Setting_Home::WhenEnabled()
@@ -30,18 +30,12 @@ void Setting_Home::WhenEnabled()
     };
     Listen(LocaleManager::OnLocaleChangedEvent, [follow](Locale) { follow(); });
     follow();
-    UpdateRightSizeButtonsVisibility();
-}
-
-void Setting_Home::UpdateRightSizeButtonsVisibility()
-{
-    auto& pages = ShopController::pages;
-    btnRateUs->Show(UserDataManager::IsRateUsFlowEnable());
-    giphybtn->Show(!pages["Giphy"].empty() || !pages["Stickers"].empty());
     bool hasShop = ShopController::IsValidCountryForShop && !ShopController::Instance->ShopURL().empty();
     for (auto& part : withShop) part->Show(hasShop);
     for (auto& part : withoutShop) part->Show(!hasShop);
     for (auto& share : shares) share->Show(UserDataManager::IsNativeShareEnable());
+    btnRateUs->Show(UserDataManager::IsRateUsFlowEnable());
+    giphybtn->Show(!ShopController::pages["Giphy"].empty() || !ShopController::pages["Stickers"].empty());
 }
 
 /// Our pages to print stand on the web; until they do, those of the game are shown.
@@ -58,13 +52,20 @@ void Setting_Home::onSocialPlatfomFollowButtonClicked(Ref<Object> share)
     GameUIController::Instance().Press(share, 0, [] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::settingScreen, ""); });
 }
 
+// ---- the row below the letter
+
 void Setting_Home::onRateUsButtonClicked(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [] {
         Prefs::Set("ShouldShowNativeReview", 1);
-        if (Device::HasNetwork()) NativeReview_Manager::Instance->DisplayReviewConditions(1.5f, NativeReview_Manager::Cause::Button);
+        if (Device::HasNetwork()) NativeReview_Manager::Instance->DisplayReviewConditions(0.5f, NativeReview_Manager::Cause::Button);
         else StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
     });
+}
+
+void Setting_Home::onOurStoreVideoButtonClicked(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->SpawnUIScreen("AboutUs_Popup"); });
 }
 
 void Setting_Home::onGiphyButtonClicked(Ref<Object> button)

@@ -12,10 +12,11 @@ class Setting_Home : public Component {
     void OpenPages(Ref<Object> card, size_t list);
     void onSocialPlatfomFollowButtonClicked(Ref<Object> share);
     void onRateUsButtonClicked(Ref<Object> button);
+    void onOurStoreVideoButtonClicked(Ref<Object> button);
     void onGiphyButtonClicked(Ref<Object> button);
 
     std::vector<Ref<Object>> withShop, withoutShop;
     Ref<Object> goSpeechAudio, txt_quib;                    // the row that reads the letter aloud, and who has written it
+    Ref<Object> btnRateUs, giphybtn;                        // below the letter
     std::vector<Ref<Object>> shares;
-    Ref<Object> btnRateUs, giphybtn;
 };
