@@ -185,12 +185,17 @@ float TextLayout::PreferredHeight(const std::string& text, const TextSetting& se
 
 Vec3 TextLayout::PenAt(size_t source) const
 {
-    const Letter* before = nullptr;                 // the nearest one, if none begins there
-    for (auto& letter : letters) {
+    for (auto& letter : letters)
         if (letter.source == source) return letter.pen + Vec3{letter.backwards ? letter.advance : 0};
-        if (letter.source < source && (!before || letter.source >= before->source)) before = &letter;
-    }
-    auto& last = lines.back();
-    if (last.firstLetter == letters.size()) return {last.left, last.top - last.height / 2 - size * halfCapital};
-    return before ? before->pen + Vec3{before->backwards ? 0 : before->advance} : letters.front().pen;
+
+    size_t number = 0;                              // of its line
+    for (size_t i = 1; i < lines.size(); ++i)
+        if (lines[i].first <= source && (lines[number].first > source || lines[i].first >= lines[number].first)) number = i;
+    auto& line = lines[number];
+    size_t end = number + 1 < lines.size() ? lines[number + 1].firstLetter : letters.size();
+    if (line.firstLetter == end) return {line.left, line.top - line.height / 2 - size * halfCapital};
+    const Letter* before = nullptr;                 // the nearest one
+    for (size_t i = line.firstLetter; i < end; ++i)
+        if (letters[i].source < source && (!before || letters[i].source >= before->source)) before = &letters[i];
+    return before ? before->pen + Vec3{before->backwards ? 0 : before->advance} : letters[line.firstLetter].pen;
 }

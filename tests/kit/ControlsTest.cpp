@@ -113,6 +113,53 @@ TEST_CASE("a field takes what is typed, and has ended before another control is 
     CHECK(field.IsSelected());
 }
 
+TEST_CASE("what is typed moves along with the caret, and stands at its beginning again afterwards")
+{
+    for (bool manyLines : {false, true}) {
+        Touching t;
+        auto& field = t.Add<InputField>(t.canvas, "field", {}, {200, 80});
+        auto& label = field.object->AddChild("label");
+        label.size = {180, 70};
+        field.label = label.Add<Text>();
+        field.label->size = 20, field.label->align = TextAlign::UpperLeft, field.label->wraps = field.manyLines = manyLines;
+        auto caret = [&] {                                          // from the middle of the field
+            Vec3 mark = label.Find("Caret")->LocalPosition() + label.position;
+            CHECK(std::abs(mark.x) <= 90);
+            CHECK(std::abs(mark.y) <= 35);
+            return mark;
+        };
+        auto press = [&](const char* key, int times = 1) { while (times--) Input::Key(key, true), Input::Key(key, false), t.play.Frames(1); };
+        t.Press(t.At(0, 0)), t.Release(t.At(0, 0));
+        Input::Type("how many moons are there tonight?");
+        t.play.Frames(1);
+        press("Return", 3);
+        if (manyLines) {
+            CHECK(field.text.ends_with("?\n\n\n"));
+            Input::Type("Two");
+            t.play.Frames(1);
+            CHECK(caret().y < -10);
+            press("Up", 5);
+            CHECK(caret().y > 10);
+            CHECK(label.position == Vec3{});
+            press("Down"), press("Home"), press("End");
+            t.Press(t.At(0, 0));
+            for (int y = 0; y < 60; y += 10) t.Move(t.At(0, float(-y)));         // below its lower edge
+            CHECK(label.position.y > 20);
+        } else {
+            CHECK_FALSE(field.IsEditing());
+            CHECK(label.position == Vec3{});
+            field.Edit();
+            t.play.Frames(1);
+            CHECK(caret().x > 80);
+            press("Home");
+            CHECK(caret().x < -80);
+            press("End");
+        }
+        field.Edit(false);
+        CHECK(label.position == Vec3{});
+    }
+}
+
 /// Hears what the controls of its template say.
 struct ControlsPanel : Component {
     void Bind(Binder& b) override { b("OnSound", &ControlsPanel::OnSound)("OnVolume", &ControlsPanel::OnVolume)("OnChild", &ControlsPanel::OnChild); }
