@@ -84,9 +84,18 @@ Routine AssetBundleManager::Fetch(std::string pack)
     co_await BringPack(pack);
 
     Prefs::Set("IsDone_" + pack, 1);
-    if (wanted != pack) co_return;                                  // another language was chosen in the meantime
+    if (wanted != pack) {                                           // another language was chosen in the meantime
+        if (isBundleContains(pack) && pack == FirstLaunchPack()) Prefs::Set("showPopupinmainmenu_" + pack, pack);       // they are asked whether they want it now
+        co_return;
+    }
     if (isBundleContains(pack)) Speak(dictDownloadedBundles.at(pack));
     else OnDownloadAssetBundle.Raise({});
+}
+
+std::string AssetBundleManager::FirstLaunchPack()
+{
+    auto code = Prefs::GetText("FirstLaunchDownloadingBundle");
+    return code.empty() ? "" : LocaleManager::GetAssetBundleNameFromCountryCode(code);
 }
 
 void AssetBundleManager::Speak(std::shared_ptr<Pack> pack)

@@ -29,6 +29,9 @@ public:
     /// A line or sound of a game's own, out of its pack.
     static Clip LoadModeSpecificAudio(const std::string& clip, const std::string& pack);
 
+    /// Of the language that a family chose on its first start; empty once another was chosen later.
+    static std::string FirstLaunchPack();
+
     Routine LoadEnglishBundle();
     /// Makes a language's pack speak, fetched first if need be.
     void CacheOrDownloadAssetBundleCall(const std::string& pack);

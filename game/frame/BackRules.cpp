@@ -46,11 +46,6 @@ Ref<Object> StackManager::GoBack(Object& screen, bool fromCloseBar)
         SpawnUIScreen("QuitConformPopup");
         return screen;
     }
-    if (object->Find("CommonPopup")) {
-        PopScreeen();
-        screen.Destroy(0.2f);
-        return screen;
-    }
     if (rule != Rules().end()) return rule->second(*this, screen);
     PopScreeen();
     screen.Destroy();

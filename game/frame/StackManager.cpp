@@ -98,12 +98,12 @@ void StackManager::EventFireForScreenChange() { Announce(PeekScreen()); }
 
 void StackManager::CommonPopUp()
 {
-    if (!isCommonPopup) SpawnUIScreen("CommonPopup");
+    if (!CanvasUI().Find("CommonPopup")) SpawnUIScreen("CommonPopup");
 }
 
 void StackManager::ConnectionError()
 {
-    if (!isConnectionErrorPopup) SpawnUIScreen("ConnectionError");
+    if (!CanvasUI().Find("ConnectionError")) SpawnUIScreen("ConnectionError");
 }
 
 void StackManager::ShowConnectionErrorToast()

@@ -62,7 +62,6 @@ public:
 
     bool isBackFromGamePlay = false;                        // a mode has just been left
     bool isLetterSelectionOpen = false;
-    bool isCommonPopup = false, isConnectionErrorPopup = false;
 
 private:
     void AtCreation() override;

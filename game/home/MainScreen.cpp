@@ -8,6 +8,8 @@
 #include "game/home/CharacterIntroController.h"
 #include "game/home/HomeTapEffect.h"
 #include "game/home/MainMenuLayout.h"
+#include "game/languages/LanguagePopups.h"
+#include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/localisation/ConstantData.h"
 #include "game/profiles/UserChangebtnMainScreen.h"
 #include "game/profiles/UserContainEdit.h"
@@ -18,7 +20,8 @@ REGISTER(MainScreen)
 
 void MainScreen::Bind(Binder& b)
 {
-    b("PomboFriendBtn", PomboFriendBtn)("WhyItsFreeBtn", WhyItsFreeBtn)("PomboRoomBtn", PomboRoomBtn)("StartMusic", &MainScreen::StartMusic);
+    b("PomboFriendBtn", PomboFriendBtn)("WhyItsFreeBtn", WhyItsFreeBtn)("PomboRoomBtn", PomboRoomBtn)("StartMusic", &MainScreen::StartMusic)
+     ("ShowLanguageDownloadedScreen", &MainScreen::ShowLanguageDownloadedScreen);
     for (auto& game : GameRow::All()) b(game.press.c_str(), &MainScreen::OpenTile);
 }
 
@@ -36,6 +39,10 @@ void MainScreen::WhenEnabled()
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { OnLanguageChanged(); });
     for (auto changed : {&UserContainEdit::OnChangeUser, &UserChangebtnMainScreen::OnChangeUser})
         Listen(*changed, [this](std::string, bool) { OnUserChange(false); });
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) {
+        Cancel("ShowLanguageDownloadedScreen");
+        CallAfter(0.3f, "ShowLanguageDownloadedScreen");
+    });
     OnLanguageChanged();
 }
 
@@ -43,7 +50,7 @@ void MainScreen::AtFirstFrame() { StackManager::Instance->PushScreen(*object); }
 
 void MainScreen::WhenDisabled()
 {
-    Cancel("greetings");
+    Cancel("greetings"), Cancel("ShowLanguageDownloadedScreen");
     if (auto& cast = CharacterIntroController::Instance) cast->StopAnimationFromMainScreen();
     auto& music = BgmusicChange::instance;
     bool keepsTune = StackManager::Instance && StackManager::Instance->GetPeekScreenName() == "Game2048Mode";         // until its own Play
@@ -75,6 +82,13 @@ void MainScreen::CheckMainScreenBtnOnOFF()
     PomboFriendBtn->Show(UserDataManager::EnableDisableShopBtn());
     WhyItsFreeBtn->Show(!UserDataManager::GetPrefsValueInt("IsOurStory", 0));
     PomboRoomBtn->Show(!UserDataManager::GetPrefsValueInt("IsPomboRoom", 0));
+}
+
+/// On the first start, between two games: the language that somebody did not wait for is there.
+void MainScreen::ShowLanguageDownloadedScreen()
+{
+    bool isFirstStart = SelectLangugaeFromSystemLangaugeController::Instance->LaunchCountForInitalHelp == 1;
+    if (isFirstStart && PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()) StackManager::Instance->SpawnUIScreen("PreferedLangugaeDownloadedPopup");
 }
 
 // ---- into a game

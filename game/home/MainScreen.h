@@ -20,6 +20,7 @@ private:
     void WhenDisabled() override;
 
     void OnLanguageChanged();
+    void ShowLanguageDownloadedScreen();
 
     Ref<Object> PomboFriendBtn, WhyItsFreeBtn, PomboRoomBtn;
 };

@@ -5,6 +5,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/grownups/NativeReview_Manager.h"
 #include "game/home/CharacterIntroController.h"
+#include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "kit/files/prefs.h"
 
 REGISTER(OnBoardingHelpPopup)
@@ -22,6 +23,7 @@ void OnBoardingHelpPopup::WhenEnabled()
     if (!Prefs::GetInt("IsIntialHelpEnable")) gameInputController::instance->IsIntialHelpEnable = true;
     Prefs::Set("IsIntialHelpEnable", 1);
     Prefs::Set("SelectLanguagePopupShown", 1);
+    SelectLangugaeFromSystemLangaugeController::Instance->isAppLaunchHelpShow = false;
     gameInputController::instance->DisableInputForDelay(1);
     CallAfter(5, [this] { closeButtonIcon->Show(); });
     ShowPage();

@@ -4,12 +4,14 @@
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
+#include "game/languages/LanguagePopups.h"
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
-#include "game/localisation/LocaleManager.h"
+#include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/Words.h"
 #include "kit/files/prefs.h"
 
 REGISTER(DownloadingLanguage)
+REGISTER(DownloadRing)
 
 static const bool backKey = BackRule::Add("DownloadingLanguage", [](StackManager& screens, Object& screen) {
     screen.Get<DownloadingLanguage>()->OnEscapeBtnPressed();
@@ -18,21 +20,22 @@ static const bool backKey = BackRule::Add("DownloadingLanguage", [](StackManager
 
 void DownloadingLanguage::Bind(Binder& b)
 {
-    b("downloadingProgress", downloadingProgress)("downloadingContent", downloadingContent)("closeButton", closeButton)
-     ("OnCloseButtonPressed", &DownloadingLanguage::OnCloseButtonPressed);
+    b("downloadingContent", downloadingContent)("more", more)("closeButton", closeButton)("OnCloseButtonPressed", &DownloadingLanguage::OnCloseButtonPressed);
 }
 
 void DownloadingLanguage::Choose(const std::string& code)
 {
     auto& packs = *AssetBundleManager::Instance;
+    auto& start = *SelectLangugaeFromSystemLangaugeController::Instance;
     auto pack = LocaleManager::GetAssetBundleNameFromCountryCode(code);
     Prefs::Set("LocaleCodeDownloading", code);
     Prefs::Set("SelectedLanguageForDownload", code);
+    Prefs::Set("FirstLaunchDownloadingBundle", start.IsFirstChoice() ? code : "");
     AssetBundleManager::isLanguagePatchBundleDownloading = false;
     bool isLoaded = packs.isBundleContains(pack);
     if (!isLoaded) StackManager::Instance->SpawnUIScreen("DownloadingLanguage");
     packs.CacheOrDownloadAssetBundleCall(pack);
-    if (isLoaded) SelectLangugaeFromSystemLangaugeController::Instance->SetPrefsForSelectLanguageFlow();
+    if (isLoaded) start.SetPrefsForSelectLanguageFlow();
 }
 
 void DownloadingLanguage::StayInCurrentLanguage()
@@ -46,18 +49,27 @@ void DownloadingLanguage::StayInCurrentLanguage()
 
 void DownloadingLanguage::WhenEnabled()
 {
+    auto& languages = *LocaleManager::Instance;
     auto code = Prefs::GetText("LocaleCodeDownloading", "EN");
-    WriteWordsIn(code, *downloadingContent, LocaleManager::Instance->GetTextFromIDByLocaleCode("txtReadyBundle", code));
+    WriteWordsIn(code, *downloadingContent, languages.GetTextFromIDByLocaleCode("txtDownloadingBundle", code), languages.GetLocaleFromCode(code)->languageTitle);
+    WriteWordsIn(code, *more, languages.GetTextFromIDByLocaleCode("txtReadyBundle", code));
     Listen(AssetBundleManager::OnDownloadAssetBundle, [this](std::shared_ptr<Pack> pack) { OnDownloadAssetBundleCalled(bool(pack)); });
     CallAfter(10, [this] { EnableCloseButton(); });
 }
 
-void DownloadingLanguage::EachFrame()
+// ---- it takes long
+
+void DownloadingLanguage::EnableCloseButton()
 {
-    downloadingProgress->text = std::to_string(int(AllInOneAssetBundleManager::Instance->downloadingProgress)) + "%";
+    closeButton->Show();
+    AskWhetherToWait(false);
 }
 
-void DownloadingLanguage::EnableCloseButton() { closeButton->Show(); }
+void DownloadingLanguage::AskWhetherToWait(bool isLastTime)
+{
+    if (!SelectLangugaeFromSystemLangaugeController::Instance->IsFirstChoice()) return;
+    StackManager::Instance->SpawnUIScreen("SlowInternetConnectionErrorPopup").Get<SlowInternetConnectionErrorPopup>()->isHideWaitBtn = isLastTime;
+}
 
 void DownloadingLanguage::OnEscapeBtnPressed() { if (closeButton->IsShown()) StayInCurrentLanguage(); }
 
@@ -66,11 +78,14 @@ void DownloadingLanguage::OnCloseButtonPressed(Ref<Object> button)
     GameUIController::Instance().Press(button, 0, [] { StayInCurrentLanguage(); });
 }
 
+// ---- it is over
+
 /// Whatever ended the wait, the screen goes. A failure is told, and the game stays as it was.
 void DownloadingLanguage::OnDownloadAssetBundleCalled(bool arrived)
 {
     if (std::exchange(isOver, true)) return;
     auto& screens = *StackManager::Instance;
+    if (screens.GetPeekScreenName() == "SlowInternetConnectionErrorPopup") screens.OnBackButtonPressed(true, false);
     screens.TakeOut(object);
     screens.EventFireForScreenChange();
     object->Destroy();
@@ -79,4 +94,18 @@ void DownloadingLanguage::OnDownloadAssetBundleCalled(bool arrived)
         if (!screens.CanvasUI().Find("NoInternetConnectionErrorPopup")) screens.SpawnUIScreen("NoInternetConnectionErrorPopup");
     }
     SelectLangugaeFromSystemLangaugeController::Instance->SetPrefsForSelectLanguageFlow();
+}
+
+// ---- how far it is
+
+/// Tamil and Malayalam count in the usual digits here.
+void DownloadRing::EachFrame()
+{
+    auto code = Prefs::GetText("LocaleCodeDownloading", "EN");
+    float percent = AllInOneAssetBundleManager::Instance->downloadingProgress, turn = (90 - 3.6f * percent) * float(M_PI) / 180;
+    auto number = std::to_string(int(percent));
+    percentage->text = (code == "TA" || code == "ML" ? number : ArabicLanguageController::NumberConvertToArabic(number, code)) + "%";
+    fill->amount = percent / 100;
+    moon->position = Vec3{std::cos(turn), std::sin(turn)} * 95;
+    moon->rotation.z = -3.6f * percent;
 }

@@ -4,6 +4,7 @@
 #include "game/gameplay/CarModeManager.h"
 #include "game/keys/KeyBoardIntialHelp.h"
 #include "game/keys/KeyboardNavigationController.h"
+#include "game/languages/LanguagePopups.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
@@ -43,8 +44,13 @@ void SelectLangugaeFromSystemLangaugeController::AtFirstFrame()
 
 void SelectLangugaeFromSystemLangaugeController::CheckForHelpFlow()
 {
-    if (Prefs::GetInt("IsSystemLanguageDetectFlowShow") == 0 && LaunchCountForInitalHelp == 1) Run(SystemLanguageDetectFlow());
-    else if (Prefs::GetInt("AppLaunchCountForHelp", 1) == 2 && LaunchCountForInitalHelp == 2) Prefs::Set("AppLaunchCountForHelp", 3);
+    if (IsFirstChoice()) Run(SystemLanguageDetectFlow());
+    else if (Prefs::GetInt("AppLaunchCountForHelp", 1) == 2 && LaunchCountForInitalHelp == 2) {
+        Prefs::Set("AppLaunchCountForHelp", 3);
+        CallAfter(1.2f, [] {                                // the home has come
+            if (PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()) StackManager::Instance->SpawnUIScreen("PreferedLangugaeDownloadedPopup");
+        });
+    }
 }
 
 /// A first start that is broken off never shows the help later.
@@ -71,9 +77,14 @@ Routine SelectLangugaeFromSystemLangaugeController::SystemLanguageDetectFlow()
     StackManager::Instance->SpawnUIScreen(DeviceLanguage() == "EN" ? "LanguageChangePopup" : "InitialLanguageSelect");
 }
 
+bool SelectLangugaeFromSystemLangaugeController::IsFirstChoice() const
+{
+    return LaunchCountForInitalHelp == 1 && Prefs::GetInt("IsSystemLanguageDetectFlowShow") == 0;
+}
+
 void SelectLangugaeFromSystemLangaugeController::SetPrefsForSelectLanguageFlow()
 {
-    if (LaunchCountForInitalHelp != 1 || Prefs::GetInt("IsSystemLanguageDetectFlowShow") != 0) return;
+    if (!IsFirstChoice()) return;
     Prefs::Set("IsSystemLanguageDetectFlowShow", 1);
     CallAfter(0.2f, "InvokeInvokeSpawnChangeLanguageInitialHelp");
 }

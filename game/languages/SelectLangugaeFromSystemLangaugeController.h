@@ -7,10 +7,13 @@ public:
     static inline Ref<SelectLangugaeFromSystemLangaugeController> Instance;
 
     int LaunchCountForInitalHelp = 0, Shop_LaunchCountForInitalHelp = 0;    // 1 on the first start
+    bool isAppLaunchHelpShow = true;                        // the home may still say where the language is changed
 
     /// As found on the first start, or now if that is not known or no longer offered.
     static std::string DeviceLanguage();
 
+    /// The very first choice is not over yet.
+    bool IsFirstChoice() const;
     /// The language is settled: whoever ended that step says so, and on the first start the help follows.
     void SetPrefsForSelectLanguageFlow();
     /// Opens the help if it has never been shown.

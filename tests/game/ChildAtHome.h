@@ -32,7 +32,7 @@ struct ChildAtHome {
         Input::LetGo();                                         // fingers that the test before has left on the screen
         for (auto key : {"currentLocaleCode", "GameLanguageAfterDownload", "SelectedLanguageForDownload"}) Prefs::Set(key, language);
         Prefs::Set("OtherLanguageIs", LocaleManager::GetAssetBundleNameFromCountryCode(language));
-        for (auto key : {"LanguageSelectionAssetUpdate", "IsSystemLanguageDetectFlowShow"}) Prefs::Set(key, 1);
+        for (auto key : {"LanguageSelectionAssetUpdate", "IsSystemLanguageDetectFlowShow", "NumberLocalizeHelpDisplayed"}) Prefs::Set(key, 1);
         Prefs::Set("AppLaunchCountForHelp", 3);
         Prefs::Set("isGameplayLocalized", "true");
         world = std::make_unique<World>();

@@ -1,0 +1,172 @@
+#include "game/grownups/OurStory_Video.h"
+#include "game/content/AllInOneAssetBundleManager.h"
+#include "game/frame/BgmusicChange.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/grownups/GrownUpScreen.h"
+#include "game/grownups/NativeShareController.h"
+#include "game/grownups/OurStoryDownloadController.h"
+#include "game/grownups/ShopController.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/files/prefs.h"
+
+REGISTER(OurStory_Video)
+REGISTER(YoutubeWatchVideoScreen)
+
+void OurStory_Video::Bind(Binder& b)
+{
+    b("thisVideoplayer", thisVideoplayer)("btn_Play", btn_Play)("btn_Pause", btn_Pause)("btn_Download", btn_Download)("btn_Replay", btn_Replay)("btn_Motivations", btn_Motivations)
+     ("btn_share", btn_share)("btn_AllScreen", btn_AllScreen)("FillBar", FillBar);
+    b("onPlayButtonPressed", &OurStory_Video::onPlayButtonPressed)("onPauseButtonPressed", &OurStory_Video::onPauseButtonPressed)("onReplayButtonPressed", &OurStory_Video::onReplayButtonPressed)
+     ("onCloseButtonPressed", &OurStory_Video::onCloseButtonPressed)("onShareButtonClicked", &OurStory_Video::onShareButtonClicked)("onClickAnyPlace", &OurStory_Video::onClickAnyPlace);
+}
+
+void OurStory_Video::WhenEnabled()
+{
+    BgmusicChange::instance->PlayFor(*this);                // its own music is all that is heard
+    Listen(OurStoryDownloadController::OnVideoDownloadCompleted, [this](bool isHere) { OnVideoDownloadCompleted(isHere); });
+    Listen(OurStoryDownloadController::OnVideoDownloadProcess, [this](float progress) {
+        btn_Download->Get<Image>("Bar_Progess")->amount = progress;
+        btn_Download->Get<Text>("Bar_Text")->text = std::to_string(Round(progress * 100)) + "%";
+    });
+    Listen(thisVideoplayer->Finished, [this] { ChangeTo(Ended); });
+    Listen(thisVideoplayer->Failed, [this](std::string reason) { Log::Fail("OnVideoErrorReceived: " + reason), ChangeTo(Waiting); });
+    CallEvery(0.1f, 0.1f, [this] { ShowProgress(); });
+}
+
+void OurStory_Video::AtFirstFrame()
+{
+    ChangeTo(Waiting);
+    bool isHere = OurStoryDownloadController::Instance->isVideoDownloadAtPath();
+    if (isHere || AllInOneAssetBundleManager::Instance->IsInternetAvailable()) PlayOrFetch();
+}
+
+void OurStory_Video::ChangeTo(State next)
+{
+    state = next;
+    btn_Play->Show(next == Waiting || next == Paused);
+    btn_Download->Show(next == Downloading);
+    btn_Replay->Show(next == Ended);
+    btn_AllScreen->Show(next == Playing);
+    btn_Motivations->Show(next == Waiting || next == Paused);
+    btn_share->Show(UserDataManager::IsNativeShareEnable() && (next != Playing || isFromHelp));
+    btn_Pause->Hide();
+    if (next == Ended) FillBar->amount = 1, gameInputController::instance->DisableInputForDelay(0.5f);
+}
+
+void OurStory_Video::PlayOrFetch()
+{
+    auto& film = *OurStoryDownloadController::Instance;
+    if (!film.isVideoDownloadAtPath()) {
+        ChangeTo(Downloading);
+        return film.DownloadVideoFromServer();
+    }
+    thisVideoplayer->film = film.videopath;
+    thisVideoplayer->Play();
+    ChangeTo(Playing);
+}
+
+/// The bar is full after 100 s.
+void OurStory_Video::ShowProgress()
+{
+    if (state != Playing) return;
+    FillBar->amount = std::min(1.0f, thisVideoplayer->Place() / 100);
+    videoProgressTime = std::max(videoProgressTime, double(thisVideoplayer->Place()));
+}
+
+void OurStory_Video::OnVideoDownloadCompleted(bool isHere)
+{
+    if (state != Downloading) return;
+    ChangeTo(Waiting);
+    if (!isHere) StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
+    else if (StackManager::Instance->PeekScreen() == object) PlayOrFetch();
+}
+
+// ---- what fingers do
+
+bool OurStory_Video::MayTap()
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return false;
+    gate.DisableInputForDelay(0.5f);
+    return true;
+}
+
+void OurStory_Video::onPlayButtonPressed()
+{
+    if (!MayTap()) return;
+    gamePlaySound::Click();
+    bool canPlay = OurStoryDownloadController::Instance->isVideoDownloadAtPath() || AllInOneAssetBundleManager::Instance->IsInternetAvailable();
+    if (canPlay) PlayOrFetch();
+    else StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
+}
+
+void OurStory_Video::onPauseButtonPressed()
+{
+    if (!MayTap()) return;
+    gamePlaySound::Click();
+    thisVideoplayer->Pause();
+    ChangeTo(Paused);
+}
+
+void OurStory_Video::onReplayButtonPressed()
+{
+    if (!MayTap()) return;
+    gamePlaySound::Click();
+    thisVideoplayer->Stop();
+    PlayOrFetch();
+}
+
+void OurStory_Video::onClickAnyPlace()
+{
+    if (state != Playing || btn_Pause->IsShown() || !MayTap()) return;
+    btn_Pause->Show();
+    Cancel("hide");
+    CallAfter(3, [this] { btn_Pause->Hide(); }, "hide");
+}
+
+void OurStory_Video::onCloseButtonPressed()
+{
+    if (!MayTap()) return;
+    gamePlaySound::Click();
+    StackManager::Instance->OnBackButtonPressed(true, false);
+}
+
+void OurStory_Video::onShareButtonClicked(Ref<Object> button)
+{
+    if (state == Playing) thisVideoplayer->Pause(), ChangeTo(Paused);
+    GameUIController::Instance().Press(button, 0, [this] {
+        auto share = [] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::ourStory, OurStoryDownloadController::Instance->videopath); };
+        isFromHelp ? GrownUpScreen::Ask(ScreenToOpen::OurStory, *this, share) : share();
+    });
+}
+
+// ---- more films
+
+void YoutubeWatchVideoScreen::Bind(Binder& b)
+{
+    b("onBacktnClick", &YoutubeWatchVideoScreen::onBacktnClick)("onWatchButtonClick", &YoutubeWatchVideoScreen::onWatchButtonClick)
+     ("onVideosButtonClick", &YoutubeWatchVideoScreen::onVideosButtonClick);
+}
+
+void YoutubeWatchVideoScreen::AtFirstFrame() { Prefs::Set("IsYouTubeVideoWatched", 1); }
+
+void YoutubeWatchVideoScreen::onBacktnClick()
+{
+    if (!gameInputController::instance->canInput) return;
+    gamePlaySound::Click();
+    StackManager::Instance->OnBackButtonPressed(false, false);
+}
+
+void YoutubeWatchVideoScreen::onWatchButtonClick(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] { GrownUpScreen::Ask(ScreenToOpen::HomeYoutube); });
+}
+
+void YoutubeWatchVideoScreen::onVideosButtonClick(std::string url)
+{
+    if (!gameInputController::instance->canInput) return;
+    GrownUpScreen::Ask(ScreenToOpen::HomeYoutubeVideo, *this, [url] { ShopController::OpenExternalURL(url); });
+}

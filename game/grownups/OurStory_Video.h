@@ -1,0 +1,48 @@
+#pragma once
+#include "kit/kit.h"
+#include "kit/ui/image.h"
+#include "kit/video/film.h"
+
+/// The film about the friends, on the whole screen. A tap shows how to stop it.
+class OurStory_Video : public Component {
+public:
+    static inline Ref<OurStory_Video> Instance;
+    bool isFromHelp = false;                                // a child may hold the tablet: sharing goes through the gate
+    bool OurstoryVideo_RateUs = true;                       // who has seen enough of it may be asked for a rating
+    double videoProgressTime = 0;                           // how far it was seen, in seconds
+
+private:
+    enum State { Waiting, Downloading, Playing, Paused, Ended };
+
+    void Bind(Binder& b) override;
+    void AtCreation() override { if (!Instance) Instance = this; }
+    void WhenEnabled() override;
+    void AtFirstFrame() override;
+
+    void ChangeTo(State next);
+    void PlayOrFetch();
+    void ShowProgress();
+    void OnVideoDownloadCompleted(bool isHere);
+
+    void onPlayButtonPressed();
+    void onPauseButtonPressed();
+    void onReplayButtonPressed();
+    void onCloseButtonPressed();
+    void onShareButtonClicked(Ref<Object> button);
+    void onClickAnyPlace();
+    static bool MayTap();
+
+    State state = Waiting;
+    Ref<Film> thisVideoplayer;
+    Ref<Object> btn_Play, btn_Pause, btn_Download, btn_Replay, btn_Motivations, btn_share, btn_AllScreen;
+    Ref<Image> FillBar;
+};
+
+/// Invites parents to more films on the web.
+class YoutubeWatchVideoScreen : public Component {
+    void Bind(Binder& b) override;
+    void AtFirstFrame() override;
+    void onBacktnClick();
+    void onWatchButtonClick(Ref<Object> button);
+    void onVideosButtonClick(std::string url);
+};

@@ -1,0 +1,44 @@
+#include "game/home/LanguageHint.h"
+#include "game/frame/StackManager.h"
+#include "game/gameplay/HelpingHand.h"
+#include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/localisation/TextFit.h"
+#include "game/localisation/Words.h"
+#include "kit/files/prefs.h"
+
+REGISTER(ManageHandOnOffStatus)
+REGISTER(HelpTextChangeLanguage)
+
+void ManageHandOnOffStatus::WhenEnabled()
+{
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) { Follow(); });
+    Follow();
+}
+
+void ManageHandOnOffStatus::Follow()
+{
+    Stop("words");
+    ChangeLanguageHere->Hide();
+    auto hand = HelpButton->Get<HelpingHand>();
+    if (StackManager::Instance->GetPeekScreenName() != "MainScreen" || Prefs::GetInt("ShowChangeLanguageButtonHelp_1") != 1) return hand->Stop();
+    if (!HelpButton->IsShown()) hand->Tap(object);
+
+    auto& start = *SelectLangugaeFromSystemLangaugeController::Instance;
+    bool isCertificateDue = StackManager::Instance->isBackFromGamePlay && Prefs::GetInt("isCertificateUnlockMaskPopupShow") == 1;
+    if (std::exchange(start.isAppLaunchHelpShow, false) && isCertificateDue && start.LaunchCountForInitalHelp <= 3) Run(CheckforChangeLanguageButtonHelp(), "words");
+}
+
+Routine ManageHandOnOffStatus::CheckforChangeLanguageButtonHelp()
+{
+    co_await Seconds(SelectLangugaeFromSystemLangaugeController::Instance->LaunchCountForInitalHelp % 2 ? 1.5f : 3.7f);
+    ChangeLanguageHere->Show();
+}
+
+void HelpTextChangeLanguage::AtFirstFrame()
+{
+    auto device = SelectLangugaeFromSystemLangaugeController::DeviceLanguage();
+    auto text = object->FindFirst<Text>();
+    WriteWordsIn(device, *text, LocaleManager::Instance->GetTextFromIDByLocaleCode("txtChangeLanguageHere", device));
+    TextFit::Fit(*text);
+}

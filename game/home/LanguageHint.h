@@ -1,0 +1,18 @@
+#pragma once
+#include "kit/kit.h"
+
+/// On the home's language button, where the device speaks another language: a hand, whenever the home shows, until somebody has
+/// been there.
+class ManageHandOnOffStatus : public Component {
+    void Bind(Binder& b) override { b("HelpButton", HelpButton)("ChangeLanguageHere", ChangeLanguageHere); }
+    void WhenEnabled() override;
+    void Follow();
+    Routine CheckforChangeLanguageButtonHelp();
+
+    Ref<Object> HelpButton, ChangeLanguageHere;
+};
+
+/// Says in the language of the device what the button is for.
+class HelpTextChangeLanguage : public Component {
+    void AtFirstFrame() override;
+};

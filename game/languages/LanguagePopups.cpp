@@ -1,0 +1,127 @@
+#include "game/languages/LanguagePopups.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/GameUIController.h"
+#include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/languages/DownloadingLanguage.h"
+#include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/TextFit.h"
+#include "game/localisation/Words.h"
+#include "kit/files/prefs.h"
+
+REGISTER(SlowInternetConnectionErrorPopup)
+REGISTER(PreferedLangugaeDownloadedPopup)
+REGISTER(CommonPopup)
+
+static Ref<DownloadingLanguage> Download()
+{
+    auto screen = StackManager::Instance->CanvasUI().Find("DownloadingLanguage");
+    return screen ? screen->Get<DownloadingLanguage>() : Ref<DownloadingLanguage>();
+}
+
+/// In the language that is on its way, or has come.
+static void Say(Text& text, const std::string& id, const std::string& name = {})
+{
+    auto code = Prefs::GetText("SelectedLanguageForDownload", "EN");
+    WriteWordsIn(code, text, LocaleManager::Instance->GetTextFromIDByLocaleCode(id, code), name);
+    TextFit::Fit(text, id);
+}
+
+// ---- wait?
+
+void SlowInternetConnectionErrorPopup::Bind(Binder& b)
+{
+    b("btn_Wait", btn_Wait)("btn_Skip", btn_Skip)("btnClose", btnClose)("txtTitle", txtTitle)("Close", &SlowInternetConnectionErrorPopup::Close)
+     ("OnWaitButtonClick", &SlowInternetConnectionErrorPopup::OnWaitButtonClick)("OnSkipButtonClick", &SlowInternetConnectionErrorPopup::OnSkipButtonClick);
+}
+
+void SlowInternetConnectionErrorPopup::AtFirstFrame()
+{
+    auto code = Prefs::GetText("SelectedLanguageForDownload", "EN");
+    Say(*txtTitle, "txtInternetIssue");
+    Say(*btn_Wait->Get<Text>("Label"), "txt_wait");
+    Say(*btn_Skip->Get<Text>("Label"), "txt_ContinueIn", AsDrawn(LocaleManager::Instance->GetTextFromIDByLocaleCode("txt_EnglishWord", code), code));
+    btn_Wait->Show(!isHideWaitBtn), btnClose->Show(isHideWaitBtn);
+    if (!isHideWaitBtn) return;
+    btn_Skip->position.x = (btn_Wait->position.x + btn_Skip->position.x) / 2;
+    CallAfter(15, [] { DownloadingLanguage::StayInCurrentLanguage(); });
+}
+
+void SlowInternetConnectionErrorPopup::OnWaitButtonClick(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [this] {
+        Close();
+        if (auto download = Download()) download->CallAfter(10, [download] { download->AskWhetherToWait(true); });
+    });
+}
+
+void SlowInternetConnectionErrorPopup::OnSkipButtonClick(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] { DownloadingLanguage::StayInCurrentLanguage(); });
+}
+
+void SlowInternetConnectionErrorPopup::Close() { StackManager::Instance->OnBackButtonPressed(true, false); }
+
+// ---- it is there
+
+bool PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()
+{
+    auto pack = AssetBundleManager::FirstLaunchPack();
+    return !pack.empty() && Prefs::GetText("showPopupinmainmenu_" + pack) == pack && StackManager::Instance->GetPeekScreenName() == "MainScreen";
+}
+
+void PreferedLangugaeDownloadedPopup::Bind(Binder& b)
+{
+    b("buttonLeft_text_main", buttonLeft_text_main)("buttonLeft_text_sub", buttonLeft_text_sub)("txtTitle", txtTitle)
+     ("onOtherLanguageClick", &PreferedLangugaeDownloadedPopup::onOtherLanguageClick)("onEnglishLanguageClick", &PreferedLangugaeDownloadedPopup::onEnglishLanguageClick);
+}
+
+void PreferedLangugaeDownloadedPopup::WhenEnabled()
+{
+    gameInputController::instance->EnableInput();
+    downloadedLanguage = Prefs::GetText("FirstLaunchDownloadingBundle", "EN");
+    Prefs::Set("showPopupinmainmenu_" + AssetBundleManager::FirstLaunchPack(), "");
+    auto& languages = *LocaleManager::Instance;
+    auto& language = *languages.GetLocaleFromCode(downloadedLanguage);
+    WriteWordsIn(downloadedLanguage, *txtTitle, languages.GetTextFromIDByLocaleCode("txt_langdownloaded", downloadedLanguage));
+    WriteWordsIn(downloadedLanguage, *buttonLeft_text_main, language.languageTitle);
+    WriteWordsIn("EN", *buttonLeft_text_sub, "(" + language.languageName + ")");
+}
+
+void PreferedLangugaeDownloadedPopup::onOtherLanguageClick(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [this] {
+        StackManager::Instance->OnBackButtonPressed(true, false);
+        DownloadingLanguage::Choose(downloadedLanguage);
+    });
+}
+
+void PreferedLangugaeDownloadedPopup::onEnglishLanguageClick(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] {
+        StackManager::Instance->OnBackButtonPressed(true, false);
+        AssetBundleManager::Instance->Run(AssetBundleManager::Instance->LoadEnglishBundle());
+    });
+}
+
+// ---- it cannot go on
+
+static const bool closes = BackRule::Add("CommonPopup", [](StackManager& screens, Object& notice) {
+    gameInputController::instance->DisableInputForDelay(0.5f);
+    screens.TakeOut(notice);
+    notice.Destroy();
+    if (Download()) DownloadingLanguage::StayInCurrentLanguage();
+    auto below = screens.PeekScreen();
+    if (!below || below->name == "MainScreen") return below;
+    screens.PopScreeen();
+    below->Destroy();
+    return screens.PeekScreen();
+});
+
+void CommonPopup::OnClosebtnPressed()
+{
+    if (!gameInputController::instance->canInput) return;
+    gamePlaySound::Click();
+    StackManager::Instance->OnBackButtonPressed(false, false);
+}
