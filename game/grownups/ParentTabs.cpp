@@ -29,8 +29,7 @@ void ParentTabs::Open(Object& chosen)
     for (size_t i = 0; i < tabs.size(); ++i) {
         bool isOpen = tabs[i] == current;
         tabs[i]->Get<Image>()->sprite = Assets::FindSprite(isOpen ? "parents/tab_on" : "parents/tab");
-        for (auto [part, shows] : {std::pair("Words", !isOpen), {"WordsOn", isOpen}, {"Sign", !isOpen}, {"SignOn", isOpen}})
-            if (auto found = tabs[i]->Find(part)) found->Show(shows);
+        for (auto part : {"Words", "Sign"}) tabs[i]->Find(part)->Show(!isOpen), tabs[i]->Find(part + std::string("On"))->Show(isOpen);
         contents[i]->Show(isOpen);
     }
     Opened.Raise();
