@@ -54,9 +54,13 @@ Routine GardenStateInfo::JumpOff(float distance)
     float seconds = friend_->Do("Toy_Garden/Happy_Jumping");
     co_await Seconds(0.3f);
 
-    friend_->StandOn(*object->Parent());
+    static constexpr float wall = 90;
+    auto& strip = *object->Parent();
+    Vec3 seat = strip.ToWorld().Inverse() * friend_->object->WorldPosition();
+    friend_->StandOn(strip);
+    friend_->object->position = seat;
     float side = friend_->characterName == CharacterName::Pombo ? -distance : distance;
-    Move(friend_->object, {friend_->object->position.x + side, 0}, 0.3f);
+    Move(friend_->object, {std::max(wall, seat.x + side), 0}, 0.5f).By(InOutSine);
     co_await Seconds(seconds - 0.3f);
 }
 

@@ -23,7 +23,7 @@
 /// sounds of the friend. What it has changed on the toy itself Reset brings back.
 class GardenStateInfo : public Component {
 public:
-    bool IsactivityFree() const { return !_character; }
+    bool IsactivityFree() const { return !_character && isReady; }
     void EnterState(CharacterDragControl& character);
     /// He is lifted off, or the scene is over.
     void ExitState();
@@ -44,6 +44,7 @@ protected:
     void ReSpawnObjects(Ref<Object> part);
 
     Ref<CharacterDragControl> _character;           // who plays here now
+    bool isReady = true;                            // else nobody can get on, though it is free
 
 private:
     Routine Scene();

@@ -1,0 +1,95 @@
+#include "game/garden/BalloonBunch.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/garden/AudioControlNewCC.h"
+#include "game/garden/BackGroundMoving.h"
+#include "game/gameplay/BalloonBurst.h"
+
+REGISTER(BalloonBunch)
+
+/// A rope has its line, and its end with the balloon.
+std::vector<Ref<Image>> BalloonBunch::All() const
+{
+    std::vector<Ref<Image>> all;
+    for (auto& rope : object->Children()) all.push_back(rope->Find("End")->Children().front()->Get<Image>());
+    return all;
+}
+
+bool BalloonBunch::IsInView() const { return BackGroundMoving::Instance->IsInView(BackGroundMoving::Instance->PlaceOf(*object).x, 200); }
+
+void BalloonBunch::EachFrame()
+{
+    if (!IsInView()) return;
+    float wind = float(Clock::Now());
+    for (auto& rope : object->Children()) {
+        float own = float(rope->Order());
+        rope->rotation.z = 3 * std::sin(wind * (1.1f + own / 9) + own * 1.7f);
+    }
+}
+
+// ---- they pop
+
+void BalloonBunch::Begin()
+{
+    hasBegun = true;
+    LastballonPopTime = Clock::Now();
+}
+
+void BalloonBunch::Prick()
+{
+    Pop(_FirstPopBallon);
+    CallAfter(0.3f, [this] { isTheChildsTurn = !ISAlredyPoping; });
+}
+
+void BalloonBunch::OnTap(Pointer& finger)
+{
+    if (isTheChildsTurn) Pop(finger.hit->Get<Image>());
+}
+
+void BalloonBunch::Pop(Ref<Image> balloon)
+{
+    auto popped = std::ranges::find(whole, balloon);
+    if (popped == whole.end()) return;
+    whole.erase(popped);
+    LastballonPopTime = Clock::Now();
+    if (IsInView()) PlayBeside(*this, AudioControlNewCC::AnyOf("Balloon_pop"));
+    BurstBalloon(*balloon);
+    Scale(balloon->object->Find("../../Line"), {Same, 0}, 0.25f).By(InQuad);
+    if (whole.empty()) Run(SpawnBallonsAgain());
+}
+
+void BalloonBunch::PopAllTheBallons()
+{
+    if (Clock::HasCome(LastballonPopTime + 10)) PopBallonsInBetween();
+}
+
+void BalloonBunch::PopBallonsInBetween()
+{
+    if (!hasBegun || ISAlredyPoping) return;
+    ISAlredyPoping = true, isTheChildsTurn = false;
+    Run(AutopopUpballoonWithDelay());
+}
+
+Routine BalloonBunch::AutopopUpballoonWithDelay()
+{
+    while (!whole.empty()) {
+        co_await Seconds(0.1f);
+        if (!whole.empty()) Pop(whole.front());
+    }
+}
+
+// ---- and come again
+
+Routine BalloonBunch::SpawnBallonsAgain()
+{
+    co_await Seconds(1);
+    hasBegun = isTheChildsTurn = ISAlredyPoping = false;
+    co_await Seconds(10);
+
+    whole = All();
+    for (auto& balloon : whole) balloon->object->Show(), balloon->object->Find("../../Line")->scale = {1, 1, 1};
+    object->scale = {};
+    Create("Effects/StarBurst", *object->Parent()).Destroy(2);
+    if (IsInView()) PlayBeside(*this, AudioControlNewCC::Find("Balloon_Appear_1"));
+    co_await Scale(object, {1, 1, 1}, 0.5f).By(OutBack).After(0.2f);
+    Back.Raise();
+}

@@ -1,0 +1,107 @@
+#include "Garden.h"
+#include "game/frame/gameInputController.h"
+
+/// Where all parts of a toy are, and which of them show.
+static std::string LookOf(Object& toy)
+{
+    std::string look;
+    for (auto& part : toy.Tree(Among::All)) {
+        if (part->name.starts_with("Rope")) continue;       // balloons sway
+        Vec3 p = part->position, s = part->scale;
+        look += part->name + ' ';
+        if (!part->IsActive()) continue;
+        for (float number : {p.x, p.y, s.x, s.y, part->rotation.z}) look += std::to_string(int(std::lround(number * 10))) + ' ';
+    }
+    return look;
+}
+
+TEST_CASE("each toy plays with both friends, lets go of them at any time, and is as before then")
+{
+    InTheGarden child;
+    for (std::string toy : {"Bench", "Carpet", "FootBall", "Horse", "BallonStand", "Tube", "MaskStand", "Car", "Trampoline"}) {
+        CAPTURE(toy);
+        child.Shows(toy);
+        auto look = LookOf(*child.Toy(toy).object);
+        for (std::string who : {"Pombo", "Zuli"}) {
+            CAPTURE(who);
+            for (float seconds : {0.2f, 1.0f, 4.0f, 7.5f, 90.0f}) {
+                CAPTURE(seconds);
+                child.Puts(who, toy);
+                CHECK(!child.Toy(toy).IsactivityFree());
+                child.world->Play(seconds);
+                if (child.Friend(who).toy) child.Lifts(who), child.Friend(who).StandOn(*child.Toy(toy).object->Parent());
+                CHECK(child.Rests(who));
+                child.world->Play(16);
+                CHECK(child.Toy(toy).IsactivityFree());
+                CHECK(LookOf(*child.Toy(toy).object) == look);
+            }
+        }
+    }
+}
+
+TEST_CASE("the balloons belong to the child once the first has popped, and come again")
+{
+    InTheGarden child;
+    child.Shows("BallonStand");
+    child.Do("tap balloon_pink"), child.world->Play(0.5f);
+    CHECK(child.Sees("balloon_pink"));
+
+    child.Puts("Pombo", "BallonStand"), child.world->Play(4);
+    CHECK(!child.Sees("balloon_red"));
+    for (std::string colour : {"pink", "purple", "blue", "yellow", "green"}) child.Do("tap balloon_" + colour), child.world->Play(0.3f);
+    CHECK(!child.Sees("balloon_green"));
+    child.world->Play(4);
+    CHECK(child.Rests("Pombo"));
+    CHECK(!child.Toy("BallonStand").IsactivityFree());
+    child.world->Play(9);
+    CHECK(child.Sees("balloon_red"));
+    CHECK(child.Toy("BallonStand").IsactivityFree());
+}
+
+TEST_CASE("balloons that the child leaves alone pop by themselves")
+{
+    InTheGarden child;
+    child.Puts("Zuli", "BallonStand"), child.world->Play(8);
+    CHECK(child.Sees("balloon_pink"));
+    for (int i = 0; i < 20 && child.Sees("balloon_green"); ++i) child.world->Play(1);
+    CHECK(!child.Sees("balloon_pink"));
+    child.world->Play(4);
+    CHECK(child.Rests("Zuli"));
+}
+
+TEST_CASE("the car takes its driver to the far end of the garden, and stays in view")
+{
+    InTheGarden child;
+    child.Shows("Car");
+    child.Puts("Pombo", "Car");
+    float highest = 0;
+    for (int i = 0; i < 9; ++i) {
+        child.world->Play(1);
+        float place = child.Meadow().PlaceOf(*child.Toy("Car").object).x;
+        CHECK(child.Meadow().IsInView(place, -170));
+        CHECK(place >= highest);
+        highest = place;
+    }
+    CHECK(highest > 5000);
+    child.world->Play(5);
+    CHECK(child.Rests("Pombo"));
+    CHECK(child.Toy("Car").object->position.x == 1230);
+    CHECK(gameInputController::instance->canInput);
+}
+
+TEST_CASE("the cow comes first, then pig and duck in any order, and the cow again")
+{
+    InTheGarden child;
+    auto worn = [&](const std::string& who) {
+        child.Puts(who, "MaskStand"), child.world->Play(1.5f);
+        std::string seen;
+        for (auto mask : {"Cow", "Pig", "Ducky"})
+            if (child.garden->FindNamed(mask)->Get<HangsOn>()->IsEnabled()) seen += mask;
+        child.Lifts(who), child.world->Play(1);
+        return seen;
+    };
+    CHECK(worn("Pombo") == "Cow");
+    auto second = worn("Zuli"), third = worn("Pombo");
+    CHECK((second + third == "PigDucky" || second + third == "DuckyPig"));
+    CHECK(worn("Zuli") == "Cow");
+}
