@@ -11,7 +11,7 @@ class CarActivity : public GardenStateInfo {
     {
         auto& meadow = *BackGroundMoving::Instance;
         gameInputController::instance->DisableInputForDelay(15);
-        _character->Sound("Car_Start");
+        _character->Sound("Car Start");
         CallAfter(1.5f, [this] { _character->SoundLoop("Car_Engine_loop"); });
         Run(Steer());
         co_await Frames(1);

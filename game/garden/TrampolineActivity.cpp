@@ -18,9 +18,9 @@ class TrampolineActivity : public GardenStateInfo {
     {
         if (event == "Trampoline_Jumping") {
             Dip();
-            _character->Sound(event + std::to_string(1 + TrampolineCounter++ % 2));
+            _character->Sound(event + "_" + std::to_string(1 + TrampolineCounter++ % 2));
         } else if (event == "Trampoline_Jumping_Happy") {
-            _character->Sound(event + std::to_string(1 + Counter++ % 3));
+            _character->Sound(event + "_" + std::to_string(1 + Counter++ % 3));
         } else {
             GardenStateInfo::WhenHappens(event);
         }
