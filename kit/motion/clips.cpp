@@ -342,8 +342,11 @@ const Act& Act::Of(const std::string& name)
             for (auto& [time, event] : clip->events) act.events.push_back({act.length + time, event});
     }
     for (auto& clip : row.over) act.over.push_back(ClipNamed(clip));
-    if (row.flip && act.over.empty() && std::all_of(act.spans.begin(), act.spans.end(), [](auto& span) { return WithOtherHand(*span.clip); })) {
-        for (auto& span : act.spans) span.clip = WithOtherHand(*span.clip);
+    std::vector<const MotionClip**> clips;
+    for (auto& span : act.spans) clips.push_back(&span.clip);
+    for (auto& clip : act.over) clips.push_back(&clip);
+    if (row.flip && std::all_of(clips.begin(), clips.end(), [](auto clip) { return WithOtherHand(**clip); })) {
+        for (auto clip : clips) *clip = WithOtherHand(**clip);
         row.flip = false;
     }
     std::stable_sort(act.events.begin(), act.events.end(), [](auto& a, auto& b) { return a.first < b.first; });
