@@ -11,7 +11,7 @@ class SkateRampActivity : public GardenStateInfo {
         co_await Do("Toy_Garden/Po_Skateboard_Slide_Left_To_Right_Start");
         for (float way : {0.55f, 0.75f}) {
             float seconds = _character->Do("Toy_Garden/Po_Skateboard_Slide_Left_To_Right");
-            co_await Animate(this, 0, 6.2832f, seconds, [this, way](float angle) { StandAt(way * std::sin(angle)); }).By(Linear);
+            co_await Animate(_character->object, 0, 6.2832f, seconds, [this, way](float angle) { StandAt(way * std::sin(angle)); }).By(Linear);
         }
         co_await Do("Toy_Garden/Po_Skateboard_Slide_Left_To_Right_End");
         co_await JumpOff();

@@ -62,7 +62,7 @@ TEST_CASE("a toy takes one friend at a time, and the other one lands beside it")
     child.Do("press 1 " + child.Tummy("Pombo")), child.Do("move 1 700 300 0.3");
     CHECK(child.Toy("Bench").IsactivityFree());
     child.Do("release 1"), child.world->Play(3);
-    CHECK(child.Rests("Pombo"));
+    CHECK(child.ComesToRest("Pombo"));
 }
 
 TEST_CASE("a finger scrolls the meadow unless somebody is carried, and a face leads back to who is out of view")
