@@ -16,7 +16,7 @@ TEST_CASE("Pombo greets within ten seconds, and on the first visit a hand shows 
         CHECK(child.Friend("Zuli").IsCharacterDragging());
         CHECK(!child.Sees("NewActivityCC/Hand"));
         child.Do("release 1"), child.world->Play(2);
-        CHECK(child.Rests("Zuli"));
+        CHECK(child.ComesToRest("Zuli"));
         CHECK(Prefs::GetInt("IsIntroHandhelp") == 1);
     }
 }
