@@ -92,10 +92,11 @@ void BackGroundMoving::SnapObjectToScreenEdge(Object& toy)
     ScrollTo(IsInView(middle, -room / 2) || left + Content->position.x < 0 ? left - margin + room / 2 : right + margin - room / 2, 0.5f);
 }
 
-/// Fingers move it as long as nobody is carried, and it does not move by itself.
+/// Fingers move it unless somebody is carried or still arrives, or it moves by itself.
 void BackGroundMoving::EachFrame()
 {
-    view->horizontal = !IsMoving(view) && std::none_of(friends.begin(), friends.end(), [](auto& one) { return one->IsCharacterDragging(); });
+    auto needsIt = [](auto& one) { return one->CurrentStatus == Status::Dragged || one->CurrentStatus == Status::Intro; };
+    view->horizontal = !IsMoving(view) && std::none_of(friends.begin(), friends.end(), needsIt);
 }
 
 void BackGroundMoving::BeforeDrawing()

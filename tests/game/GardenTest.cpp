@@ -171,7 +171,8 @@ TEST_CASE("from the home into the room, out to the garden and back again: each h
             child.world->Play(12);
             CHECK(tune() == "Pombo_Garden_BG_MUSIC");
             CHECK(child.world->Scene().FindFirst<Canvas>()->Height() == 640);
-            child.Do(leave), child.world->Play(3);
+            child.Do("press 1 400 500"), child.Do("move 1 500 300 0.2");      // perhaps with somebody in the hand
+            child.Do(leave), child.Do("release 1"), child.world->Play(3);
             CHECK(StackManager::Instance->GetPeekScreenName() == "PomboRoomRewamp");
             CHECK(!child.Sees("NewActivityCC"));
             CHECK(tune() == room);
