@@ -14,9 +14,10 @@ Routine ModeBundleReleaser::CheckEverySeconds()
     }
 }
 
-bool ModeBundleReleaser::IsAtIdleHome() const
+bool ModeBundleReleaser::IsAtIdleHome()
 {
-    return StackManager::Instance->GetPeekScreenName() == "MainScreen" && !LoadingScreen_CC::IsShowing() && gameInputController::instance->canInput;
+    auto& stack = StackManager::Instance;
+    return stack && stack->GetPeekScreenName() == "MainScreen" && !LoadingScreen_CC::IsShowing() && gameInputController::instance->canInput;
 }
 
 void ModeBundleReleaser::Check()

@@ -41,7 +41,7 @@ public:
     static int SystemLevel();                       // of its interfaces, as phones count them; a desktop has new ones
     static bool IsDrivenByKeys();                   // a laptop that runs phone apps
 
-    static inline std::string link;                 // that opened the game; empty when none did
+    static inline std::string link;                 // that opened the game or came last; who follows it empties it
     static inline Event<std::string> LinkArrived;   // while it runs
 
     static bool IsInMultiWindow();                  // shares the screen with another app

@@ -185,6 +185,8 @@ void Window::Close()
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+void Window::Raise() { if (open && !hidden) SDL_RaiseWindow(window); }
+
 void Window::Resize(int width, int height)
 {
     if (open && !hidden) SDL_SetWindowSize(window, width, height);

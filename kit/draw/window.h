@@ -9,6 +9,7 @@ public:
     static void Close();
     static void Resize(int width, int height);
     static bool IsOpen() { return open; }
+    static void Raise();                            // in front of other programs
     /// Another number when the graphics card has lost all that it was given: textures are sent again.
     static int Generation() { return generation; }
 

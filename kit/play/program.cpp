@@ -1,5 +1,5 @@
 #include "kit/play/program.h"
-#include "kit/device/device.h"
+#include "kit/device/desktop.h"
 #include "kit/draw/window.h"
 #include "kit/files/delivery.h"
 #include "kit/files/files.h"
@@ -48,6 +48,7 @@ static float Pace()
 void Program::Frame(float seconds)
 {
     if (ends) throw ScriptError("the game has ended");
+    if (auto link = Desktop::NextLink(); !link.empty()) Window::Raise(), Device::LinkArrived.Raise(Device::link = link);
     World::Current().Frame(isWatched ? std::max(seconds, Pace()) : seconds);
     TellWhenReady();
     if (isWatched && !Window::Poll()) Quit();
@@ -206,7 +207,11 @@ int Program::Run(int count, char** words)
         bool isTemporary = options.headless && options.data.empty();
         if (isTemporary) options.data = std::filesystem::temp_directory_path() / ("tallymoons-" + std::to_string(getpid()));
         if (!options.data.empty()) SetDataFolder(options.data);
-        if (!ClaimDataFolder()) throw std::runtime_error("it already runs with the data in " + DataFolder());
+        if (!ClaimDataFolder()) {
+            if (!options.link.empty() && Desktop::HandOver(options.link)) Leave(0);
+            throw std::runtime_error("it already runs with the data in " + DataFolder());
+        }
+        Desktop::ExpectLinks();
         int code = options.story.empty() ? Live(options) : PlayStory(options);
         if (std::error_code error; isTemporary) std::filesystem::remove_all(options.data, error);
         Leave(code);

@@ -9,8 +9,11 @@
 REGISTER(TrainMode_GamePlay)
 REGISTER(TrainModeDraggable)
 
+static constexpr auto newThingsKey = "IsTrainModeNewObjectsBadge";
+static bool HasNewThings() { return UserDataManager::GetPrefsValueString(newThingsKey) == "0"; }
+
 static const bool hangs = GameRow::Add({.tile = "box8", .press = "OnTrainMode", .screen = "TrainMode_GamePlay", .location = "TrainMode", .pack = "trainmode",
-    .openedKey = "TrainModeBundleDownLoaded", .badgeKey = "IsTrainModeBadge", .parentsKey = "IsTrainMode"});
+    .openedKey = "TrainModeBundleDownLoaded", .badgeKey = "IsTrainModeBadge", .parentsKey = "IsTrainMode", .isNew = HasNewThings});
 
 static constexpr float outside = 1150;
 static constexpr auto helpKey = "isTrainModeHelp";
@@ -26,6 +29,7 @@ void TrainMode_GamePlay::Bind(Binder& b)
 
 void TrainMode_GamePlay::AtFirstFrame()
 {
+    if (HasNewThings()) UserDataManager::SetPrefsValue(newThingsKey, "1");
     BgmusicChange::instance->PlayFor(*this, Train_Gameplay_Sound);
     train->position.x = outside;
     Run(Rounds());
