@@ -55,11 +55,16 @@ void AssetBundleManager::LoadSoundBundle()
     Run(LoadEnglishBundle());
 }
 
+void AssetBundleManager::OpenPack(const std::string& pack)
+{
+    if (isBundleContains(pack)) return;
+    if (auto opened = Pack::Open(Delivery::source + "/" + pack + ".pack")) dictDownloadedBundles[pack] = opened;
+}
+
 Routine AssetBundleManager::LoadEnglishBundle()
 {
     wanted = defaultsName;
-    if (!isBundleContains(defaultsName))
-        if (auto pack = Pack::Open(Delivery::source + "/" + defaultsName + ".pack")) dictDownloadedBundles[defaultsName] = pack;
+    OpenPack(defaultsName);
     auto english = dictDownloadedBundles.find(defaultsName);
     downloadedBundle = english == dictDownloadedBundles.end() ? nullptr : english->second;
 

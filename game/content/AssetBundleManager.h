@@ -37,6 +37,8 @@ public:
     void CacheOrDownloadAssetBundleCall(const std::string& pack);
     bool isBundleContains(const std::string& pack) const { return dictDownloadedBundles.contains(pack); }
 
+    /// At once, for one that is on the device.
+    void OpenPack(const std::string& pack);
     /// Brings a pack into the registry. Nothing happens while it is on its way, or once it is there.
     Routine LoadPack(std::string pack);
     bool IsRequested(const std::string& pack) const { return requested.contains(pack); }

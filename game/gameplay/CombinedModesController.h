@@ -7,6 +7,7 @@ class CombinedModesController {
 public:
     static void LoadcarScene();
     static void LoadrunScene();                             // its pack has to be loaded
+    static void LoadThemeModeScene();                       // the one that the pack of the seasons has
     static void GoHome();
 
     // For the curtain:

@@ -3,11 +3,12 @@
 #include "game/frame/CullingManager.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
-#include "game/gameplay/MainScreen_Pombo.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/grownups/NativeReview_Manager.h"
+#include "game/gameplay/ThemeLoadingScreenPresenter.h"
 #include "game/localisation/ConstantData.h"
 #include "game/savedata/UserDataManager.h"
+#include "game/seasons/ThemedSession.h"
 #include "kit/device/device.h"
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
@@ -50,24 +51,35 @@ static std::shared_ptr<Pack> PackOf(const GameRow& game)
     return found == packs.end() ? nullptr : found->second;
 }
 
-bool GameRow::IsHere() const { return pack.empty() || PackOf(*this) || Delivery::IsHere(pack); }
-bool GameRow::IsComing() const { return !IsHere() && AssetBundleManager::Instance->IsRequested(pack); }
+bool GameRow::IsHere() const
+{
+    auto plain = With(&GameRow::tile, dresses);
+    return (pack.empty() || PackOf(*this) || Delivery::IsHere(pack)) && (!plain || plain->IsHere());
+}
+
+bool GameRow::IsComing() const
+{
+    auto plain = With(&GameRow::tile, dresses);
+    return !IsHere() && (AssetBundleManager::Instance->IsRequested(pack) || (plain && plain->IsComing()));
+}
 
 void GameRow::Open() const
 {
     if (ConstantData::isLeafAnimation) return;              // another one is opening
-    if (!IsHere()) return Fetch(*this);
+    if (!IsHere()) return Fetch();
     if (open) return open();
     StackManager::Instance->Run(OpenGame(screen));
 }
 
 /// The tile tells how far it is, and hops when the game has come: then the next tap opens it.
-void GameRow::Fetch(const GameRow& game)
+void GameRow::Fetch() const
 {
     auto& stack = *StackManager::Instance;
     if (!Device::HasNetwork()) return void(stack.SpawnUIScreen("NoInternetConnectionErrorPopup"));
     if (ConstantData::ISRunningLowMemory(ConstantData::storageReuiredPomboGarden)) return void(stack.SpawnUIScreen("NewCCSpaceError"));
-    AssetBundleManager::Instance->Run(AssetBundleManager::Instance->LoadModeBundle(game.pack, game.openedKey));
+    auto& packs = *AssetBundleManager::Instance;
+    for (auto* game : {this, With(&GameRow::tile, dresses)})
+        if (game && !game->pack.empty()) packs.Run(packs.LoadModeBundle(game->pack, game->openedKey));
 }
 
 // ---- behind the curtain
@@ -75,12 +87,12 @@ void GameRow::Fetch(const GameRow& game)
 Routine Curtain()
 {
     ConstantData::isLeafAnimation = true;
-    MainScreen_Pombo::Instance->OnLoadingScreen();
+    ThemeLoadingScreenPresenter::Show();
     co_await Seconds(closing);
     gameInputController::instance->DisableInputForDelay(untilItParts);
 }
 
-Routine OpenGame(std::string screen)
+Routine OpenGame(std::string screen, void (*putOnDress)())
 {
     auto& game = *GameRow::With(&GameRow::screen, screen);
     auto& stack = *StackManager::Instance;
@@ -91,6 +103,7 @@ Routine OpenGame(std::string screen)
     }
     co_await Curtain();
     ConstantData::isLeafAnimation = false;
+    if (putOnDress) putOnDress();
 
     Object& made = stack.SpawnPrefabFromResources(game.prefab, true, PackOf(game));
     made.name = screen;
@@ -108,6 +121,8 @@ Routine GoHome()
 {
     co_await Curtain();
     ConstantData::isLeafAnimation = false;
+    AutumnThemedSession::End();
+    HalloweenThemedSession::End();
     StackManager::Instance->isBackFromGamePlay = true;
     CullingManager::Instance->MainScreenbuttonsOff(true);
     CullingManager::Instance->MainScreenwithBg(true, true);

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/frame/StackManager.h"
+#include "game/localisation/ConstantData.h"
 #include <list>
 
 /// How a game hangs on the home. Its folder brings one row, and its tile, its opening, its close bar and the way back read it:
@@ -25,22 +26,26 @@ struct GameRow {
     /// What a tap does in place of opening the game: for one that first lets the child choose, or that is a scene.
     void (*open)() = nullptr;
 
+    // The tile of a season: it stands on the home while there is that season, and opens another game in the season's dress.
+    Themes season = Themes::Regular;
+    std::string dresses;                    // the tile of that game, whose pack is wanted, too
+
     static bool Add(GameRow game);
     static const std::list<GameRow>& All();
     /// GameRow::With(&GameRow::tile, "BingoMode"); none when there is no such game.
     static const GameRow* With(std::string GameRow::*field, std::string_view value);
 
     void Open() const;                      // as its tile does it; a game whose pack is missing is fetched first
-    bool IsHere() const;                    // or still has to be fetched
+    bool IsHere() const;                    // all that it wants is on the device
     bool IsComing() const;
 
 private:
-    static void Fetch(const GameRow& game);
+    void Fetch() const;
 };
 
 /// The leaves close. What is made then is seen when they part.
 Routine Curtain();
 /// Behind the curtain into a game, by the name of its screen, or home again. Run them on the screen stack: it outlives
-/// whatever is left.
-Routine OpenGame(std::string screen);
+/// whatever is left. A season's dress is put on when nobody looks.
+Routine OpenGame(std::string screen, void (*putOnDress)() = nullptr);
 Routine GoHome();

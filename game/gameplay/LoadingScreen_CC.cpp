@@ -21,6 +21,8 @@ void LoadingScreen_CC::WhenDisabled()
 {
     if (std::exchange(counted, false)) --showingCount;
     whenHeLands = {};
+    for (auto& source : std::exchange(hushed, {}))
+        if (source) source->Pause(false);
     if (!object->IsShown() && _PomboContainer->Find("Pombo_CC")) MainScreen_Pombo::Instance->DisablePombo();     // else the whole scene goes
 }
 
@@ -69,6 +71,7 @@ Routine LoadingScreen_CC::Show()
         co_await Seconds(0.3f);
     } else {
         Close();
+        HushLoops();
         co_await Seconds(std::exchange(CombinedModesController::goesHome, false) ? 1.5f : 2.8f);
     }
     if (CombinedModesController::IsLoading()) {             // they stay closed, and those of the next scene part
@@ -86,6 +89,13 @@ Routine LoadingScreen_CC::Show()
     if (std::exchange(counted, false)) --showingCount;
     co_await Seconds(0.45f);
     object->Hide();
+}
+
+/// Water that runs, a kettle that steams: it goes on when the leaves have parted, unless it was left. Music sinks by itself.
+void LoadingScreen_CC::HushLoops()
+{
+    for (auto& source : Scene().FindAll<SoundSource>())
+        if (source->loop && source != BgmusicChange::BgSource && source->IsPlaying()) source->Pause(), hushed.push_back(source);
 }
 
 // ---- the leaves

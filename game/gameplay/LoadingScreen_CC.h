@@ -20,6 +20,7 @@ private:
     void Close();
     void Open();
     void OnLanding();
+    void HushLoops();
 
     static inline int showingCount = 0;
     struct Toy;
@@ -36,6 +37,7 @@ private:
     float apart = 1, corners = 1;                           // 0: closed, 1: open
     bool counted = false;
     Subscription whenHeLands;
+    std::vector<Ref<SoundSource>> hushed;
 };
 
 /// A game's story begins with co_await LeavesPart(): until then nobody sees or hears it. Goes on at once when no curtain shows.

@@ -9,8 +9,9 @@ public:
     Ref<Skeleton> _PomboMain;
     bool isFromDemoScreen = false;                          // his older room shows the surprises: no game waits for their end
     static inline Event<> HasShown;                         // one of them there
+    Ref<Object> LoadingScreen;
 
-    /// Closes the curtain for three seconds. Input stays open: that is up to the caller.
+    /// Closes the curtain for three seconds. Input stays open: that is up to the caller. Ask ThemeLoadingScreenPresenter for it.
     void OnLoadingScreen();
 
     void LendTo(Object& borrower, Vec3 place, float size);
@@ -22,6 +23,4 @@ public:
 private:
     void Bind(Binder& b) override { b("_PomboMain", _PomboMain)("LoadingScreen", LoadingScreen); }
     void AtCreation() override { if (!Instance) Instance = this; }
-
-    Ref<Object> LoadingScreen;
 };

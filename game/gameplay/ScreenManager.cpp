@@ -5,6 +5,7 @@
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/MainScreen_Pombo.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/seasons/ThemedSession.h"
 #include "kit/files/prefs.h"
 
 REGISTER(ScreenManager)
@@ -24,6 +25,7 @@ void ScreenManager::AtCreation()
 
 bool ScreenManager::RewardComesFirst()
 {
+    if (HalloweenThemedSession::IsActive()) return false;   // what is due waits for the everyday game
     auto& knob = CloseAnim::instance->Close_Right;
     if (checkPreiousScreen()) {
         DestroyPreviousScreens();

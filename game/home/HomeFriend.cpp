@@ -1,6 +1,7 @@
 #include "game/home/HomeFriend.h"
 #include "game/home/CharacterIntroController.h"
 #include "game/home/MainMenuLayout.h"
+#include "game/seasons/PomboBagAnimations.h"
 #include "kit/random.h"
 
 REGISTER(HomeFriend)
@@ -30,7 +31,7 @@ void HomeFriend::Play(const std::string& clip)
 {
     Cancel("rest");
     object->Get<Skeleton>()->speed = 1;
-    object->Get<Skeleton>()->Play(clip);
+    object->Get<Skeleton>()->Play(PomboBagAnimations::Resolve(clip));
 }
 
 void HomeFriend::GoOn()

@@ -3,6 +3,7 @@
 #include "game/gameplay/GameRow.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
+#include "game/seasons/EventThemeController.h"
 
 REGISTER(MainMenuTile)
 
@@ -11,6 +12,7 @@ const GameRow* MainMenuTile::Game() const { return GameRow::With(&GameRow::tile,
 bool MainMenuTile::IsWanted() const
 {
     auto game = Game();
+    if (game && game->season != Themes::Regular && !EventThemeController::IsThemeActive(game->season)) return false;
     return game && UserDataManager::GetReportCardElementData("ReportCardData", game->parentsKey) != "off";
 }
 
@@ -41,11 +43,11 @@ void MainMenuTile::PutPictureOn(Object& shown) const
 
 void MainMenuTile::WhenEnabled()
 {
-    Listen(AssetBundleManager::OnPackChanged, [this](std::string pack) {
-        if (!Game() || Game()->pack != pack) return;
+    Listen(AssetBundleManager::OnPackChanged, [this](std::string) {
+        if (!Game()) return;
         bool waited = object->Find("ProgressIcon")->IsShown();
         ShowMarks();
-        if (waited && AssetBundleManager::Instance->isBundleContains(pack)) Hop();
+        if (waited && Game()->IsHere()) Hop();
     });
 }
 

@@ -7,7 +7,7 @@ struct GameRow;
 /// and word. Its marks say whether the game is new, has to be fetched, or is on its way.
 class MainMenuTile : public Component {
 public:
-    /// There is such a game, and the child's parents have not switched it off.
+    /// There is such a game, now, and the child's parents have not switched it off.
     bool IsWanted() const;
     /// Shows the tile as the language, the child and the device want it, or hides it.
     void Dress();

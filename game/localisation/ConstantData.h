@@ -3,6 +3,11 @@
 
 enum class Themes { Regular, Easter, BackToSchool, PomboRoomHalloween, PomboRoomChristmas, PomboRoomWinter, PomboValentine,
                     SpringTheme, Christmas, Autumn, Halloween };
+constexpr auto Names(Themes)
+{
+    return std::array{"Regular", "Easter", "BackToSchool", "PomboRoomHalloween", "PomboRoomChristmas", "PomboRoomWinter", "PomboValentine", "SpringTheme", "Christmas",
+                      "Autumn", "Halloween"};
+}
 
 /// What opens once a grown-up has answered the gate's question.
 enum class ScreenToOpen { SettingScreen = 1, MoreApps, WhyItsFree, ShopScreen, OurStory, certificate, certificateFullScreen,

@@ -17,7 +17,7 @@ void ModeToDisplay::AtFirstFrame()
         return game ? std::ranges::find(classics, game->parentsKey) - classics : std::ssize(classics) + 1;
     });
     for (auto& tile : tiles)
-        if (tile->object->name != "box6_funmode" && GameRow::With(&GameRow::tile, tile->object->name)) AddCell(*tile->object);
+        if (auto game = GameRow::With(&GameRow::tile, tile->object->name); game && game->dresses.empty() && game->tile != "box6_funmode") AddCell(*tile->object);
     UpdateToggleInteractables();
 }
 

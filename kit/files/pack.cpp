@@ -232,6 +232,7 @@ std::vector<std::string> Pack::Paths() const
 
 bool Pack::Has(std::string_view name) const { return content->assets.Has(name); }
 bool Pack::HasClip(std::string_view name) const { return content->sounds.Has(name); }
+bool Pack::HasSprite(std::string_view name) const { return content->pictures.Has(name); }
 
 std::optional<std::string_view> Pack::Bytes(std::string_view name) const
 {

@@ -39,6 +39,7 @@ public:
     std::vector<std::string> Paths() const;
     bool Has(std::string_view name) const;
     bool HasClip(std::string_view name) const;
+    bool HasSprite(std::string_view name) const;
 
     /// Gives back the memory of all that was looked at. It is read anew when somebody looks again.
     void Rest() const;

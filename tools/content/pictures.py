@@ -32,10 +32,22 @@ BORDERS = {
 FINER = {"touch_number/garden_top": 1.25}
 FINER |= {f"certificate/certificate_{number}": 0.68 for number in range(1, 6)}      # small ones; those to be printed are files of their own
 
+# What is seen together lies in an atlas of its own; all others of a folder share theirs.
+SHEETS = ((r"(\w+)/.*_plain", r"\1_plain"), (r"curtain/(leaves|corner|mound)", "curtain_leaves"),
+          (r"themes/([a-z]+)_(curtain|corner|mound)", r"themes_\1_curtain"), (r"themes/([a-z]+)_.*", r"themes_\1"), (r"themes/([A-Z][a-z]+[A-Z][a-z]+).*", r"themes_\1"))
+# Pictures that the game asks for by another name.
+CALLED = ((r"themes/AutumnObject_(\d+)", r"Assets/ThemeContent/Autumn/Gameplay/Objects/AutumnObject_\1.png"),
+          (r"themes/(Halloween\w+BG)", r"Assets/ThemeContent/Halloween/Gameplay/\1.jpg"), (r"themes/(Autumn|Halloween)(\w+)", r"Assets/ThemeContent/\1/Gameplay/\1\2.png"))
+
 # What the game reads itself: where strokes and holes are, pictures whose parts are painted one by one, and strokes each in a
 # colour of its own, which are drawn without smoothing, a pixel a unit.
 DATA = re.compile(r"(digits|pop_it)/.*\.json|colouring/((bg|digit)_\d+|.*_tile|.*_grain)\.svg|digits/digit_\d_trace\.svg")
 NOT_PACKED = re.compile(r"ui/sheet\.svg|popups/(father|mother)\.svg")      # these two only stand in the design
+
+
+def first_fit(table, name, otherwise):
+    """What a table of patterns makes of a name."""
+    return next((re.sub(pattern, made, name) for pattern, made in table if re.fullmatch(pattern, name)), otherwise)
 
 
 def drawings(folder):
@@ -334,12 +346,11 @@ def make(cook):
         named = [(name, cut_out[name]) for name, _ in sprites]
         alone = [s for s, (_, svg) in zip(named, sprites) if size_of(svg)[0] > 1200 or family == "things"]
         sheets += [(s[0].replace("/", "_"), [s]) for s in alone]
-        rest = [s for s in named if s not in alone]
-        plain = [s for s in rest if s[0].endswith("_plain")]
-        if plain:
-            sheets.append((family + "_plain", plain))
-        if rest := [s for s in rest if s not in plain]:
-            sheets.append((family, rest))
+        together = {}
+        for s in named:
+            if s not in alone:
+                together.setdefault(first_fit(SHEETS, s[0], family), []).append(s)
+        sheets += together.items()
     laid_out = dict(zip((family for family, _ in sheets), cook.each(lay_out, sheets)))
 
     def put(game, files, **tables):
@@ -350,6 +361,7 @@ def make(cook):
         put(os.path.basename(folder), dict(data(folder)))
     for family, sprites in sheets:
         lines, files = laid_out[family]
+        lines = [first_fit(CALLED, name, name) + tab + rest for name, tab, rest in (line.partition("\t") for line in lines)]
         put(sprites[0][0].split("/")[0], files, sprites=lines)
     asked = list(rows("pictures.txt"))
     for (game, _, line), path in zip(asked, cook.each(whole, asked)):

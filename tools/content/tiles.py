@@ -20,15 +20,17 @@ def digit(name, place):
 
 def templates():
     """{path in the pack: template}"""
-    home = os.path.join(ROOT, "art/screens/home")
+    return dict(template for folder in ("home", "season_tiles") for template in templates_of(folder))
+
+
+def templates_of(folder):
+    home = os.path.join(ROOT, "art/screens", folder)
     with open(os.path.join(home, "tiles.json"), encoding="utf-8") as file:
         tiles = json.load(file)
-    made = {}
     for name, tile in tiles.items():
-        plain = f' plainIcon="home/tile_{name}_plain"' if os.path.exists(f"{home}/tile_{name}_plain.svg") else ""
+        plain = f' plainIcon="{folder}/tile_{name}_plain"' if os.path.exists(f"{home}/tile_{name}_plain.svg") else ""
         digits = "".join(digit(f"Digit{number}", place) for number, place in enumerate(tile["digits"], 1))
-        made[f"tiles/{name}.xml"] = (
-            f'<object name="{name}" template="UI/HomeTile"> <MainMenuTile icon="home/tile_{name}"{plain}/>'
+        yield f"tiles/{name}.xml", (
+            f'<object name="{name}" template="UI/HomeTile"> <MainMenuTile icon="{folder}/tile_{name}"{plain}/>'
             f'<object name="MenuLabel"> <Text text={quoteattr(tile["label"])} outlineColor="{tile["outline"]}"/> </object>'
             f'<object name="RedesignDigits">{digits}</object></object>').encode()
-    return made

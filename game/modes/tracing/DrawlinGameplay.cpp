@@ -15,6 +15,7 @@
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/rewards/CertificatesManager.h"
+#include "game/seasons/ThemedSession.h"
 #include "kit/draw/camera.h"
 #include "kit/files/prefs.h"
 
@@ -126,16 +127,36 @@ void DrawlinGameplay::SayLetterSound()
     CloseAnim::instance->Close_Right->Show();
 }
 
-/// Pombo rides on, and it comes in from the right as the garden passes.
 Routine DrawlinGameplay::NextFunCalling(int next)
 {
     number = next;
     letterListHW.clear();
     CloseAnim::instance->Close_Right->Hide();               // until the number is said
+    bool isEvening = HalloweenThemedSession::IsActive();
+    if (isEvening) co_await Scale(MainPanel, {0, 0, 1}, 0.4f).By(InSine);
     MainPanel->Hide();
     co_await Seconds(0.2f);
     if (!StartLoading()) co_return;
+    if (isEvening) co_await PopUp();
+    else co_await RideOn();
+    co_await Write();
+}
 
+/// Under the moon Pombo stays where he is, and so does the number.
+Routine DrawlinGameplay::PopUp()
+{
+    auto& mascot = *LionScriptGamePlay::instance;
+    mascot.Run(mascot.ShowingAlphabests());
+    CallAfter(1.5f, "SayLetterSound");
+    Vec3 size = MainPanel->scale;
+    MainPanel->scale = {};
+    MainPanel->Show();
+    co_await Scale(MainPanel, size, 0.4f).By(OutBack);
+}
+
+/// He rides on, and it comes in from the right as the garden passes.
+Routine DrawlinGameplay::RideOn()
+{
     auto& mascot = *LionScriptGamePlay::instance;
     mascot.Run(mascot.TrasactionScreen());
     CallAfter(9, "SayLetterSound");
@@ -147,7 +168,6 @@ Routine DrawlinGameplay::NextFunCalling(int next)
     MainPanel->Show();
     co_await Seconds(1.6f);
     co_await Move(MainPanel, place, 3.4f).By(Linear);
-    co_await Write();
 }
 
 // ---- stroke after stroke

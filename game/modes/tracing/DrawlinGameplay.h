@@ -23,6 +23,8 @@ private:
     void Arrange();
     Routine Begin();
     Routine NextFunCalling(int next);
+    Routine RideOn();
+    Routine PopUp();
     bool Repeats() const;
     int NextNumber() const;
     void SayLetterSound();

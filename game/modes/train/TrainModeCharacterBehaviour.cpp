@@ -2,6 +2,7 @@
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/seasons/ThemedSession.h"
 
 REGISTER(TrainModeCharacterBehaviour)
 
@@ -46,13 +47,14 @@ void TrainModeCharacterBehaviour::Play(const std::string& clip, bool loops)
     if (!loops) figure->Queue("idle", true);
 }
 
-/// Shouts are the same for all, and heard in every language.
+/// Shouts are the same for all, and heard in every language; those of joy not in autumn.
 float TrainModeCharacterBehaviour::Feel(Mood mood)
 {
     auto& ways = WaysOf(mood);
     auto& way = ways[size_t(Random(int(ways.size())))];
     Play(way.clip);
     float seconds = Skeleton::LengthOf(way.clip);
+    if (mood == Happy && AutumnThemedSession::IsActive()) return seconds;
     auto line = way.lines.find(figure->figure);
     if (line == way.lines.end() || (LocaleManager::Code() != "EN" && mood != Happy && mood != Sad)) return seconds;
     auto words = AssetBundleManager::LoadModeSpecificAudio(line->second, "trainmode");

@@ -4,6 +4,8 @@
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
+#include "game/seasons/ThemeBundleLoader.h"
+#include "game/seasons/ThemedSession.h"
 #include "kit/files/prefs.h"
 
 REGISTER(TrainMode_GamePlay)
@@ -20,7 +22,7 @@ static constexpr auto helpKey = "isTrainModeHelp";
 
 void TrainMode_GamePlay::Bind(Binder& b)
 {
-    b("train", train)("engine", engine)("rod", rod)("wheels", wheels)("_engineDriver", _engineDriver)("wagonBehaviours", wagonBehaviours)("buckets", buckets)("smoke", smoke)
+    b("bottom", bottom)("top", top)("train", train)("engine", engine)("rod", rod)("wheels", wheels)("_engineDriver", _engineDriver)("wagonBehaviours", wagonBehaviours)("buckets", buckets)("smoke", smoke)
      ("hand", hand)("toysSprites", toysSprites)("vegetablesSprites", vegetablesSprites)("newObjectsSprites", newObjectsSprites)
      ("Train_Gameplay_Sound", Train_Gameplay_Sound)("Train_Running_Loop", Train_Running_Loop)("Train_steam_ambience", Train_steam_ambience)("Train_Whistle2", Train_Whistle2)
      ("Character_Appear", Character_Appear)("Right_Answer", Right_Answer)("Wrong_Answer", Wrong_Answer)("Wrong_On_basket", Wrong_On_basket)
@@ -30,6 +32,7 @@ void TrainMode_GamePlay::Bind(Binder& b)
 void TrainMode_GamePlay::AtFirstFrame()
 {
     if (HasNewThings()) UserDataManager::SetPrefsValue(newThingsKey, "1");
+    if (AutumnThemedSession::IsActive()) WearAutumn();
     BgmusicChange::instance->PlayFor(*this, Train_Gameplay_Sound);
     train->position.x = outside;
     Run(Rounds());
@@ -50,6 +53,28 @@ Routine TrainMode_GamePlay::Rounds()
         co_await Celebrate();
         co_await DriveOut();
     }
+}
+
+// ---- in autumn
+
+/// It brings the harvest home: coloured trees, and what lies below them, in place of toys.
+void TrainMode_GamePlay::WearAutumn()
+{
+    auto& pack = *ThemeBundleLoader::Bundle;
+    const std::string folder = "Assets/ThemeContent/Autumn/Gameplay/";
+    if (auto path = folder + "AutumnBgBottom.png"; pack.HasSprite(path)) bottom->sprite = pack.FindSprite(path);
+    if (auto path = folder + "AutumnBgTop.png"; pack.HasSprite(path)) top->sprite = pack.FindSprite(path);
+
+    std::vector<Sprite> finds, harvest;
+    for (int i = 1; i <= 25; ++i) {
+        auto path = folder + "Objects/AutumnObject_" + (i < 10 ? "0" : "") + std::to_string(i) + ".png";
+        if (pack.HasSprite(path)) (finds.size() < 10 ? finds : harvest).push_back(pack.FindSprite(path));
+    }
+    if (finds.size() < 3 || harvest.size() < 3)
+        return Log::Warn("[AutumnThemeContent] Only " + std::to_string(finds.size()) + " + " + std::to_string(harvest.size()) + " Autumn objects resolved; keeping regular Train Mode objects.");
+    toysSprites = finds;
+    vegetablesSprites = harvest;
+    newObjectsSprites.clear();
 }
 
 // ---- a new train
@@ -73,7 +98,8 @@ void TrainMode_GamePlay::SetUp()
 std::vector<Sprite> TrainMode_GamePlay::GetUnusedObjectSprites()
 {
     if (_categoryCycle.empty()) {
-        _categoryCycle = {0, 1, 2};
+        _categoryCycle = {0, 1};
+        if (!newObjectsSprites.empty()) _categoryCycle.push_back(2);
         Shuffle(_categoryCycle);
         if (_lastCategory < 0) std::swap(*std::ranges::find(_categoryCycle, 1), _categoryCycle.back());
         else if (_categoryCycle.back() == _lastCategory) std::swap(_categoryCycle.front(), _categoryCycle.back());
@@ -274,7 +300,7 @@ void TrainMode_GamePlay::CallHandHelpAnimation()
 {
     Cancel("help");
     if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) != 1) return;
-    CallAfter(Prefs::GetInt(helpKey) ? 10 : 1.5f, [this] {
+    CallAfter(Prefs::GetInt(ThemeProgressScope::Key(helpKey)) ? 10 : 1.5f, [this] {
         for (auto& bucket : buckets)
             if (canLoad && bucket->Thing().name == current->wanted.name) hand->Carry(*bucket->object->Parent()->Find("Heap/Middle"), current->object);
     }, "help");
@@ -282,7 +308,7 @@ void TrainMode_GamePlay::CallHandHelpAnimation()
 
 void TrainMode_GamePlay::StopHandHelpAnimation()
 {
-    Prefs::Set(helpKey, 1);
+    Prefs::Set(ThemeProgressScope::Key(helpKey), 1);
     Cancel("help");
     hand->Stop();
 }

@@ -23,6 +23,7 @@ private:
     void EachFrame() override;
 
     Routine Rounds();
+    void WearAutumn();
     void SetUp();
     std::vector<Sprite> GetUnusedObjectSprites();
     Routine DriveIn();
@@ -40,6 +41,7 @@ private:
     void CallHandHelpAnimation();
     void PlaySound(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
+    Ref<Image> bottom, top;                                 // of the landscape: behind the train, and the meadow with its track
     Ref<Object> train, engine, rod;
     std::vector<Ref<Object>> wheels;
     Ref<TrainModeCharacterBehaviour> _engineDriver;

@@ -6,7 +6,7 @@
 #include "game/gameplay/CombinedModesController.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LoadingScreen_CC.h"
-#include "game/gameplay/MainScreen_Pombo.h"
+#include "game/gameplay/ThemeLoadingScreenPresenter.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
 #include "game/savedata/AudioManager.h"
@@ -229,7 +229,7 @@ Routine VehicleModeController::ModeEndPomboAnimation()
 
 void VehicleModeController::RestartLevel()
 {
-    MainScreen_Pombo::Instance->OnLoadingScreen();
+    ThemeLoadingScreenPresenter::Show();
     Run(PutBack(), "ride");
 }
 

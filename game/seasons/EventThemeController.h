@@ -1,0 +1,24 @@
+#pragma once
+#include "game/localisation/ConstantData.h"
+
+/// A season in the scene's list. Where it is switched on, and no other before it, the home and some games wear its dress.
+class ThemeSlot : public Component {
+public:
+    Themes theme = Themes::Regular;
+    Themes rooms = Themes::SpringTheme;                     // what the rooms, the garden and the snow go by meanwhile
+    std::vector<Ref<Object>> themeObjects, regularObjectsToHide;
+
+private:
+    void Bind(Binder& b) override { b("theme", theme)("rooms", rooms)("themeObjects", themeObjects)("regularObjectsToHide", regularObjectsToHide); }
+};
+
+/// Chooses the season when the home is made. No date changes it.
+class EventThemeController : public Component {
+public:
+    static bool IsThemeActive(Themes theme) { return theme != Themes::Regular && theme == ConstantData::ActiveEventTheme; }
+    static bool IsAnyThemeActive() { return ConstantData::ActiveEventTheme != Themes::Regular; }
+
+private:
+    void AtCreation() override { ApplyActiveTheme(); }
+    void ApplyActiveTheme();
+};
