@@ -92,7 +92,7 @@ Routine Curtain()
     gameInputController::instance->DisableInputForDelay(untilItParts);
 }
 
-Routine OpenGame(std::string screen, void (*putOnDress)())
+Routine OpenGame(std::string screen, Callback<void()> putOnDress)
 {
     auto& game = *GameRow::With(&GameRow::screen, screen);
     auto& stack = *StackManager::Instance;

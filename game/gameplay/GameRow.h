@@ -47,5 +47,5 @@ private:
 Routine Curtain();
 /// Behind the curtain into a game, by the name of its screen, or home again. Run them on the screen stack: it outlives
 /// whatever is left. A season's dress is put on when nobody looks.
-Routine OpenGame(std::string screen, void (*putOnDress)() = nullptr);
+Routine OpenGame(std::string screen, Callback<void()> putOnDress = {});
 Routine GoHome();

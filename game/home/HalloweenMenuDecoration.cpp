@@ -21,6 +21,7 @@ void HalloweenMenuDecoration::WhenEnabled()
 Routine HalloweenMenuDecoration::Rest()
 {
     std::string state = kind == TapToPlay || !idleState.empty() ? idleState : actionState;
+    co_await Frames(1);                                     // what it moves stands below, and wakes later
     if (state.empty()) {
         animator->Play(actionState);
         animator->Evaluate();

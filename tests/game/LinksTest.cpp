@@ -1,13 +1,16 @@
 #include "AllGames.h"
 #include "ChildAtHome.h"
-#include "game/frame/gameInputController.h"
+#include "game/home/MainMenuLayout.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
 
 namespace {
 
 struct Letter : ChildAtHome {
-    using ChildAtHome::ChildAtHome;
+    explicit Letter(const std::string& language = "EN") : ChildAtHome(language)
+    {
+        for (auto pack : {"mode_fishing", "trainmode", "spellingmode", "mode_lettercoloring", "pomboroomrewamp"}) Prefs::Set(std::string("delivered_") + pack, 1);
+    }
     void Link(const std::string& event) { Do("link https://example.org/play?event=" + event); }
     std::string Top() { return StackManager::Instance->GetPeekScreenName(); }
     void Leave() { StackManager::Instance->OnBackButtonPressed(true, true), world->Play(6); }
@@ -66,16 +69,17 @@ TEST_CASE("what parents have taken from the home is not opened, and nobody is as
     child.Link("teachspelling"), child.world->Play(5);
     CHECK(child.Top() == "MainScreen");
     UserDataManager::SetReportCardElementData("ReportCardData", "IsFishMode", "off");
+    MainMenuLayout::Instance->Apply();
     child.Link("fishingmode"), child.world->Play(5);
     CHECK(child.Top() == "MainScreen");
 }
 
 TEST_CASE("a link that opened the game is followed once")
 {
-    Device::link = "tallymoons://open?event= trainmode =x";
+    Device::link = "tallymoons://open?event= juicemaking =x";
     Letter child;
-    child.world->Play(6);
-    CHECK(child.Top() == "TrainMode_GamePlay");
+    child.world->Play(2);
+    CHECK(child.Top() == "FunModePopUp");
     child.Leave(), child.world->Play(6);
     CHECK(child.Top() == "MainScreen");
 }

@@ -14,6 +14,7 @@ namespace {
 struct InSeason : ChildAtHome {
     explicit InSeason(const std::string& season, bool packIsHere = true, const std::string& language = "EN") : ChildAtHome(language)
     {
+        Prefs::Set("delivered_trainmode", 1);
         if (packIsHere) Prefs::Set("delivered_themebundle", 1);
         else Delivery::courses["themebundle"].seconds = 12;
         world->LoadScene("Scenes/" + season);
@@ -80,7 +81,7 @@ TEST_CASE("in autumn the train loads the harvest, helps once for itself, and has
     child.Leave();
     CHECK(!child.Sees("AutumnTrainMode/badge_animation"));
 
-    child.Tap("box8", 16);
+    GameRow::With(&GameRow::tile, "box8")->Open(), child.world->Play(16);
     CHECK(!child.Loads().starts_with("AutumnObject_"));
     CHECK(child.Picture("TrainMode_GamePlay/Background/SpringBackground/Bottom") == "back");
     child.Leave();
@@ -105,6 +106,7 @@ TEST_CASE("at Halloween numbers are written under the moon, and no surprise come
     CHECK(!ScreenManager::Instance->RewardComesFirst());
     child.Leave();
     CHECK(!child.Sees("HalloweenGameplayBackdrop"));
+    child.Tap("box3");
     CHECK(garden());
     CHECK(ScreenManager::Instance->RewardComesFirst());
 }
