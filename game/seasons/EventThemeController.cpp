@@ -11,8 +11,8 @@ void EventThemeController::ApplyActiveTheme()
         for (auto& thing : slot->themeObjects) thing->Hide();
 
     ConstantData::ActiveEventTheme = chosen == slots.end() ? Themes::Regular : (*chosen)->theme;
-    ConstantData::ActiveTheme = chosen == slots.end() ? Themes::SpringTheme : (*chosen)->rooms;
     if (chosen == slots.end()) return;
+    ConstantData::ActiveTheme = (*chosen)->theme;
     for (auto& thing : (*chosen)->themeObjects) thing->Show();
     for (auto& thing : (*chosen)->regularObjectsToHide) thing->Hide();
 }

@@ -5,14 +5,13 @@
 class ThemeSlot : public Component {
 public:
     Themes theme = Themes::Regular;
-    Themes rooms = Themes::SpringTheme;                     // what the rooms, the garden and the snow go by meanwhile
     std::vector<Ref<Object>> themeObjects, regularObjectsToHide;
 
 private:
-    void Bind(Binder& b) override { b("theme", theme)("rooms", rooms)("themeObjects", themeObjects)("regularObjectsToHide", regularObjectsToHide); }
+    void Bind(Binder& b) override { b("theme", theme)("themeObjects", themeObjects)("regularObjectsToHide", regularObjectsToHide); }
 };
 
-/// Chooses the season when the home is made. No date changes it.
+/// Chooses the season when the home is made. No date changes it. The rooms, the garden and the balloons go by it, too.
 class EventThemeController : public Component {
 public:
     static bool IsThemeActive(Themes theme) { return theme != Themes::Regular && theme == ConstantData::ActiveEventTheme; }

@@ -1,14 +1,11 @@
 #include "kit/device/desktop.h"
 #include "kit/files/files.h"
 #include <SDL.h>
-#include <climits>
 #include <cups/cups.h>
 #include <curl/curl.h>
-#include <fcntl.h>
 #include <filesystem>
 #include <spawn.h>
 #include <sstream>
-#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -83,31 +80,17 @@ Errand Desktop::OpenLink(const std::string& link)
 
 // ---- links to this program
 
-static std::string Mailbox() { return DataFolder() + "links"; }
-static int mailbox = -1;
+/// A letter that lies beside the saved data until the game takes it, in the same frame as a rule.
+static std::string Letter() { return DataFolder() + "link"; }
 
-void Desktop::ExpectLinks()
-{
-    mkfifo(Mailbox().c_str(), 0600);
-    mailbox = open(Mailbox().c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
-}
-
-/// Nobody reads the letters of a program that has ended. A short one arrives whole.
-bool Desktop::HandOver(const std::string& link)
-{
-    int box = open(Mailbox().c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);
-    if (box < 0) return false;
-    auto letter = link.substr(0, link.find('\n')) + '\n';
-    bool sent = letter.size() <= PIPE_BUF && write(box, letter.data(), letter.size()) == ssize_t(letter.size());
-    close(box);
-    return sent;
-}
+bool Desktop::HandOver(const std::string& link) { return WriteFile(Letter(), link); }
 
 std::string Desktop::NextLink()
 {
-    std::string link;
-    for (char letter; mailbox >= 0 && read(mailbox, &letter, 1) == 1 && letter != '\n';) link += letter;
-    return link;
+    auto link = ReadFile(Letter());
+    std::error_code error;
+    if (link) fs::remove(Letter(), error);
+    return link.value_or("");
 }
 
 // ---- sharing

@@ -12,7 +12,6 @@ Errand Launch(const std::string& app);
 Errand OpenLink(const std::string& link);
 
 /// A link always starts the program. When it runs already with the same data, the second start hands its link over and ends.
-void ExpectLinks();
 [[nodiscard]] bool HandOver(const std::string& link);
 /// One that was handed over; empty when there is none.
 std::string NextLink();

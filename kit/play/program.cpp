@@ -211,7 +211,7 @@ int Program::Run(int count, char** words)
             if (!options.link.empty() && Desktop::HandOver(options.link)) Leave(0);
             throw std::runtime_error("it already runs with the data in " + DataFolder());
         }
-        Desktop::ExpectLinks();
+        Desktop::NextLink();                                        // that came as the last game ended
         int code = options.story.empty() ? Live(options) : PlayStory(options);
         if (std::error_code error; isTemporary) std::filesystem::remove_all(options.data, error);
         Leave(code);
