@@ -43,6 +43,7 @@ void AboutusNew::BeforeDrawing()
 {
     if (scroll->IsActive()) return FollowStory();
     auto [left, low, width, height] = ForParentText->Area();
+    promise->size = ForParentText->Layout().size;
     promise->object->position.y = ForParentText->object->position.y + low + height - ForParentText->Layout().height - 16 - promise->object->size.y / 2;
 }
 
