@@ -25,7 +25,7 @@ static const bool closesByBackKey = BackRule::Add("QuitPopUPAll", [](StackManage
 void ReportCard::Bind(Binder& b)
 {
     b("cardDetail", cardDetail)("row", row)("DeleteAllPopUP", DeleteAllPopUP)("DeleteButton", DeleteButton)("NoReportFound", NoReportFound)("tags", tags)
-     ("UserName", UserName)("colours", colours)("ReportSummeryButton", &ReportCard::ReportSummeryButton)("ClickOnDeleteButton", &ReportCard::ClickOnDeleteButton)
+     ("UserName", UserName)("colours", colours)("isNewestFirst", isNewestFirst)("ReportSummeryButton", &ReportCard::ReportSummeryButton)("ClickOnDeleteButton", &ReportCard::ClickOnDeleteButton)
      ("DeleteALLReports", &ReportCard::DeleteALLReports)("dontDeleteAllReport", &ReportCard::dontDeleteAllReport);
 }
 
@@ -40,7 +40,7 @@ void ReportCard::SetReportCardData()
 {
     for (auto& old : cardDetail->Children()) old->Destroy();
     items = UserDataManager::GetReportDataCharacterArray();
-    std::reverse(items.begin(), items.end());
+    if (isNewestFirst) std::reverse(items.begin(), items.end());
     cardDetail->size.y = rowHeight * float(items.size());
     for (size_t i = 0; i < items.size(); ++i) AddRow(items[i], int(i));
     for (auto& part : {tags, DeleteButton}) part->Show(!items.empty());

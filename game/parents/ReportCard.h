@@ -17,6 +17,7 @@ private:
 
     Ref<Object> cardDetail, row, DeleteAllPopUP, DeleteButton, NoReportFound, tags;
     Ref<Text> UserName;
+    bool isNewestFirst = true;
     std::vector<Color> colours;                             // of the numbers, in turn
     std::vector<pugi::xml_node> items;                      // as the rows stand
 };

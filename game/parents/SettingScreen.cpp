@@ -12,7 +12,7 @@ REGISTER(SettingScreen)
 void SettingScreen::Bind(Binder& b)
 {
     b("BGMusicBtn", BGMusicBtn)("Sound", Sound)("IsHintShowEverytimeBtn", IsHintShowEverytimeBtn)("ReportGenerate", ReportGenerate)
-     ("IsVibrationEnabledBtn", IsVibrationEnabledBtn)("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)("rows", rows)("sheets", sheets)
+     ("IsVibrationEnabledBtn", IsVibrationEnabledBtn)("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)("rows", rows)("sheets", sheets)("bottom", bottom)
      ("BGMusic", &SettingScreen::BGMusic)("BtnSound", &SettingScreen::BtnSound)("IsShowHintEveryTimeBtnON", &SettingScreen::IsShowHintEveryTimeBtnON)
      ("IsVibrationEnabledBtnON", &SettingScreen::IsVibrationEnabledBtnON)("ReportcardGenerationFlag", &SettingScreen::ReportcardGenerationFlag)
      ("IsShowCharIntroOnLaunchBtn", &SettingScreen::IsShowCharIntroOnLaunchBtn)("OpenPage", &SettingScreen::OpenPage);
@@ -35,19 +35,21 @@ void SettingScreen::SetToggleValue()
     txt_UserName->text = Prefs::GetInt("IsFirstTimeUserAdd") ? UserDataManager::CurrentUser() : "";
 }
 
-/// Rows and sheets share the height that there is.
+/// Rows and sheets share the height that the panel below them leaves.
 void SettingScreen::ManagePosition()
 {
-    float room = object->FullSize().y;
+    float below = bottom->FullSize().y, room = object->FullSize().y - below;
     auto spread = [room](Object& column, float rowHeight, size_t perRow) {
         auto& all = column.Children();
         size_t lines = (all.size() + perRow - 1) / perRow;
         float step = std::min((room - 44) / float(lines), rowHeight * 1.3f);
         for (size_t i = 0; i < all.size(); ++i) all[i]->position.y = step * (float(lines - 1) / 2 - float(i / perRow));
-        return step * float(lines);
+        return step;
     };
-    rows->size.y = std::min(spread(*rows, 83, 1) + 44, room);
-    spread(*sheets, 127.5f, 2);
+    rows->size.y = std::min(spread(*rows, 83, 1) * float(rows->Children().size()) + 44, room);
+    float step = spread(*sheets, 127.5f, 2);
+    for (auto& sheet : sheets->Children()) sheet->size.y = std::min(136.0f, step + 13);
+    rows->position.y = sheets->position.y = below / 2;
 }
 
 // ---- switches

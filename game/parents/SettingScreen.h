@@ -24,5 +24,5 @@ private:
 
     Ref<Toggle> BGMusicBtn, Sound, IsHintShowEverytimeBtn, ReportGenerate, IsVibrationEnabledBtn, IsShowCharIntroOnLaunch;
     Ref<Text> txt_UserName;
-    Ref<Object> rows, sheets;
+    Ref<Object> rows, sheets, bottom;
 };

@@ -27,7 +27,7 @@ void SpotAds_Screen::AtFirstFrame()
         made.Get<Text>("name")->text = app.ApplicationName;
         made.Show();
     }
-    onGameClick(*forChildren->Children().front());
+    onGameClick(*(forChildren->IsShown() ? forChildren : forParents)->Children().front());
 }
 
 void SpotAds_Screen::WhenEnabled()

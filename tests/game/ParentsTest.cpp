@@ -1,4 +1,5 @@
 #include "BehindTheGate.h"
+#include "game/grownups/ShopController.h"
 #include "game/modes/tracing/ReportCardSummeryData.h"
 #include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
@@ -67,6 +68,43 @@ TEST_CASE("the gate asks what a parent has chosen")
     for (int i : {0, 1, 2}) parent.Back(), (void)i;
     parent.Do("tap Setting-Button"), parent.world->Play(1);
     CHECK(parent.Reads("InputArea/Sum").find('-') != std::string::npos);
+}
+
+TEST_CASE("in Arabic the area is read from the right, and every page opens")
+{
+    ParentAtSettings parent("AR", 2);
+    auto place = [](const std::string& thing) { return StackManager::Instance->CanvasUI().FindNamed(thing)->WorldPosition().x; };
+    CHECK(place("Btn_Home") > place("Btn_Worksheets"));
+    CHECK(place("Close") < place("Btn_Worksheets"));
+    for (auto page : {"AddUpdateUserDetail", "ReportCard", "TracingMode", "TeachMode", "ModeToDisplay", "HideMainScreenButtons", "ModifyGrownUpScreen"}) {
+        INFO(page);
+        parent.Tap("Sheets/" + std::string(page));
+        CHECK(StackManager::Instance->GetPeekScreenName() == page);
+        parent.Back();
+    }
+}
+
+TEST_CASE("where we have a shop a hand points to our pages, until somebody has been there")
+{
+    Device::answers.country = "us";
+    ParentAtSettings parent;
+    auto visit = [&] { parent.Tap("Btn_Home"), parent.Tap("Btn_Settings"), parent.world->Play(2); };
+    CHECK(!parent.Sees("FollowUSHandClick"));                               // no page, no hand
+    parent.Back(), parent.Back();
+    ShopController::pages["Instagram"] = "https://example.org/photos";
+    Prefs::Set("SettingPanelLaunchCount", 5);
+    parent.Enter(), visit();
+    CHECK(parent.Sees("FollowUSHandClick"));
+    CHECK(parent.Sees("instaNotification"));
+    visit();
+    CHECK(parent.Sees("FollowUSHandClick"));
+    CHECK(!parent.Sees("instaNotification"));
+    Device::Asked();
+    parent.Tap("BottomPanel/NewPanel/SocialPanel/Instagram");
+    CHECK(Device::Asked() == "open https://example.org/photos\n");
+    visit();
+    CHECK(!parent.Sees("FollowUSHandClick"));
+    ShopController::IsValidCountryForShop = false;
 }
 
 TEST_CASE("days are named as people say them")
