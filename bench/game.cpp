@@ -126,6 +126,22 @@ static void MeasureGarden()
     MeasurePlay("it scrolls from one end to the other", [&](float way) { meadow->Content->position.x = way * (meadow->object->FullSize().x - meadow->Width()); });
 }
 
+/// Each game on its own, 20 s after its curtain has opened.
+static void MeasureWaitingGames()
+{
+    LetterSelection::chosen = 3;
+    for (auto& game : GameRow::All()) {
+        if (game.screen.empty()) continue;
+        World world;
+        world.LoadScene("Scenes/Main");
+        world.Play(3);
+        if (&game == &GameRow::All().front()) world.Play(60), MeasurePlay("the home rests", [](float) {});
+        StackManager::Instance->Run(OpenGame(game.screen));
+        world.Play(27);
+        MeasurePlay((StackManager::Instance->GetPeekScreenName() + " waits for the child").c_str(), [](float) {});
+    }
+}
+
 int main()
 {
     for (auto name : {"texts", "fonts", "pictures", "plates", "cast", "sounds", "words"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
@@ -138,4 +154,5 @@ int main()
     MeasureWriting();
     MeasureBalloons();
     MeasureGarden();
+    MeasureWaitingGames();
 }
