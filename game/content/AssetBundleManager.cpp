@@ -14,7 +14,11 @@ void AssetBundleManager::Bind(Binder& b)
     b("LoadSoundBundle", &AssetBundleManager::LoadSoundBundle)("LoadPatchSoundBundle", &AssetBundleManager::LoadPatchSoundBundle);
 }
 
-void AssetBundleManager::WhenEnabled() { CallAfter(0.5f, "LoadSoundBundle"); }
+void AssetBundleManager::WhenEnabled()
+{
+    CallAfter(0.5f, "LoadSoundBundle");
+    if (Prefs::GetInt("IsSpeechBundleDownloaded") == 1) CallAfter(2, [this] { Run(LoadSpeechBundle()); });
+}
 
 // ---- what is said
 

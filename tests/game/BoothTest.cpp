@@ -1,10 +1,35 @@
 #include "ChildAtHome.h"
+#include "game/content/AssetBundleManager.h"
 #include "game/gameplay/ModeBase.h"
 #include "kit/device/device.h"
+#include "kit/files/delivery.h"
+
+/// While the home opened, no game could be fetched.
+static std::unique_ptr<ChildAtHome> ChildWithoutPacks()
+{
+    Delivery::courses[""] = {0, Delivery::Error::NetworkError};
+    auto child = std::make_unique<ChildAtHome>();
+    Delivery::courses.clear();
+    return child;
+}
+
+TEST_CASE("games come by themselves while the home opens, where there is room for them")
+{
+    for (int free : {2000, 499}) {
+        CAPTURE(free);
+        Device::answers.freeSpace = std::int64_t(free) << 20;
+        ChildAtHome child;
+        CHECK(AssetBundleManager::Instance->isBundleContains("bingomode") == (free > 500));
+        CHECK(AssetBundleManager::Instance->isBundleContains(AssetBundleManager::PomboRoomRevampBundle));
+        CHECK(Prefs::GetInt("BingoModeBundleDownLoaded") == (free > 500));
+        Device::answers = {};
+    }
+}
 
 TEST_CASE("the fair booth fetches a game, opens it at the next tap, and has gone when the child comes home")
 {
-    ChildAtHome child;
+    auto without = ChildWithoutPacks();
+    auto& child = *without;
     child.Do("drag 1000 300 to 100 300 in 0.3"), child.world->Play(2);
     child.Do("tap box6_funmode"), child.world->Play(3);
     REQUIRE(child.Sees("FunModePopUp"));
@@ -21,7 +46,8 @@ TEST_CASE("the fair booth fetches a game, opens it at the next tap, and has gone
 
 TEST_CASE("offline a game that is not on the device says why it doesn't open")
 {
-    ChildAtHome child;
+    auto without = ChildWithoutPacks();
+    auto& child = *without;
     child.Do("device offline");
     child.Do("drag 1000 300 to 100 300 in 0.3"), child.world->Play(2);
     child.Do("tap box6_funmode"), child.world->Play(3);
