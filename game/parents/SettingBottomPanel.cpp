@@ -2,6 +2,7 @@
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
 #include "game/grownups/ShopController.h"
+#include "game/localisation/ArabicLanguageController.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
@@ -66,5 +67,6 @@ void RollingText::EachFrame()
 {
     auto text = object->Get<Text>();
     float way = text->PreferredWidth() + object->Parent()->FullSize().x;
-    object->position.x = way / 2 - float(std::fmod(Clock::Now() * speed, way));
+    float place = way / 2 - float(std::fmod(Clock::Now() * speed, way));
+    object->position.x = ArabicLanguageController::IsFromRight(LocaleManager::Code()) ? -place : place;
 }

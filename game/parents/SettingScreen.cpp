@@ -33,6 +33,7 @@ void SettingScreen::SetToggleValue()
     ReportGenerate->Set(UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on", false);
     IsShowCharIntroOnLaunch->Set(Prefs::GetInt("IsShowCharIntroOnLaunch", 1), false);
     txt_UserName->text = Prefs::GetInt("IsFirstTimeUserAdd") ? UserDataManager::CurrentUser() : "";
+    txt_UserName->object->Parent()->Find("Words")->position.y = txt_UserName->text.empty() ? 6 : 20;
 }
 
 /// Rows and sheets share the height that the panel below them leaves.
