@@ -2,6 +2,8 @@
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/localisation/Words.h"
 #include "game/profiles/UserContainEdit.h"
 #include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
@@ -12,7 +14,7 @@ REGISTER(SettingScreen)
 void SettingScreen::Bind(Binder& b)
 {
     b("BGMusicBtn", BGMusicBtn)("Sound", Sound)("IsHintShowEverytimeBtn", IsHintShowEverytimeBtn)("ReportGenerate", ReportGenerate)
-     ("IsVibrationEnabledBtn", IsVibrationEnabledBtn)("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)("rows", rows)("sheets", sheets)("bottom", bottom)
+     ("IsVibrationEnabledBtn", IsVibrationEnabledBtn)("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)("TextCurrentLangLocal", TextCurrentLangLocal)("rows", rows)("sheets", sheets)("bottom", bottom)
      ("BGMusic", &SettingScreen::BGMusic)("BtnSound", &SettingScreen::BtnSound)("IsShowHintEveryTimeBtnON", &SettingScreen::IsShowHintEveryTimeBtnON)
      ("IsVibrationEnabledBtnON", &SettingScreen::IsVibrationEnabledBtnON)("ReportcardGenerationFlag", &SettingScreen::ReportcardGenerationFlag)
      ("IsShowCharIntroOnLaunchBtn", &SettingScreen::IsShowCharIntroOnLaunchBtn)("OpenPage", &SettingScreen::OpenPage);
@@ -22,7 +24,9 @@ void SettingScreen::WhenEnabled()
 {
     Listen(UserContainEdit::OnChangeUser, [this](std::string, bool) { SetToggleValue(); });
     Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) { if (top == "Setting_ScreenNew") SetToggleValue(); });     // a child may have another name
+    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { SetLanguageTexts(); });
     SetToggleValue();
+    SetLanguageTexts();
     ManagePosition();
 }
 
@@ -35,6 +39,9 @@ void SettingScreen::SetToggleValue()
     txt_UserName->text = Prefs::GetInt("IsFirstTimeUserAdd") ? UserDataManager::CurrentUser() : "";
     txt_UserName->object->Parent()->Find("Words")->position.y = txt_UserName->text.empty() ? 6 : 20;
 }
+
+/// By its name in itself: who got lost in a foreign one finds the way back.
+void SettingScreen::SetLanguageTexts() { WriteWords(*TextCurrentLangLocal, LocaleManager::Instance->currentLocale.languageTitle); }
 
 /// Rows and sheets share the height that the panel below them leaves.
 void SettingScreen::ManagePosition()

@@ -10,6 +10,7 @@ private:
     void WhenEnabled() override;
     void WhenResized() override { ManagePosition(); }
     void SetToggleValue();
+    void SetLanguageTexts();
     void ManagePosition();
 
     void BGMusic(bool on);
@@ -23,6 +24,6 @@ private:
     void OpenPage(Ref<Object> sheet);
 
     Ref<Toggle> BGMusicBtn, Sound, IsHintShowEverytimeBtn, ReportGenerate, IsVibrationEnabledBtn, IsShowCharIntroOnLaunch;
-    Ref<Text> txt_UserName;
+    Ref<Text> txt_UserName, TextCurrentLangLocal;
     Ref<Object> rows, sheets, bottom;
 };

@@ -70,13 +70,16 @@ TEST_CASE("the letter is read aloud, and the music waits")
     CHECK(StackManager::Instance->GetPeekScreenName() == "NoInternetConnectionErrorPopup");
     parent.Back();
 
-    parent.Do("device download works"), parent.Do("device download takes 3");
+    parent.Do("device download works"), parent.Do("device download takes 8");
+    parent.Tap("Sound_0/Play");
+    parent.Tap("Btn_Settings"), parent.Back();                              // who goes away no longer waits
+    CHECK(!parent.Sees("Sound_0/DownloadProgress"));
     parent.Tap("Sound_0/Play");
     CHECK(parent.Sees("Sound_0/DownloadProgress"));
-    parent.world->Play(4);
+    parent.world->Play(4.5f);
     CHECK(parent.Sees("Sound_0/PlayMode"));                                 // without another press
     CHECK(!music());
-    CHECK(reads("PlayMode/CurrentTimeTxt") == "00:02");
+    CHECK(reads("PlayMode/CurrentTimeTxt") == "00:01");
 
     parent.Tap("Btn_Home"), parent.world->Play(2);                          // anything else
     CHECK(music());
