@@ -16,6 +16,7 @@ void AssetBundleManager::Bind(Binder& b)
 
 void AssetBundleManager::WhenEnabled()
 {
+    isLanguagePatchBundleDownloading = false;
     CallAfter(0.5f, "LoadSoundBundle");
     if (Prefs::GetInt("IsSpeechBundleDownloaded") == 1) CallAfter(2, [this] { Run(LoadSpeechBundle()); });
 }
@@ -92,6 +93,7 @@ Routine AssetBundleManager::Fetch(std::string pack)
 {
     co_await BringPack(pack);
 
+    if (pack == Prefs::GetText("PatchBundleName")) isLanguagePatchBundleDownloading = false;
     Prefs::Set("IsDone_" + pack, 1);
     if (wanted != pack) {                                           // another language was chosen in the meantime
         if (isBundleContains(pack) && pack == FirstLaunchPack()) Prefs::Set("showPopupinmainmenu_" + pack, pack);       // they are asked whether they want it now
@@ -130,7 +132,7 @@ void AssetBundleManager::LoadPatchSoundBundle()
     auto pack = Prefs::GetText("PatchBundleName");
     if (pack.empty() || Prefs::GetText("IsMergeLangBundlePatchCompleted", "0") != "0" || !Device::HasNetwork()) return;
     if (wanted != Prefs::GetText("OtherLanguageIs", defaultsName)) return;                 // somebody has just chosen another
-    isLanguagePatchBundleDownloading = true;
+    isLanguagePatchBundleDownloading = !isBundleContains(pack);
     CacheOrDownloadAssetBundleCall(pack);
 }
 
