@@ -11,7 +11,7 @@ REGISTER(GardenArrows)
 
 void GardenArrows::BeforeDrawing()
 {
-    static constexpr float rim = 84, apart = 110, top = 130, bottom = -200;         // the close button is above
+    static constexpr float rim = 74, apart = 94, top = 130, bottom = -200;         // the close button is above
     auto& meadow = *BackGroundMoving::Instance;
     float scale = object->Above<Canvas>()->PixelsPerUnit(), edge = object->FullSize().x / 2, bob = 6 * float(std::sin(Clock::Now() * 6));
     float right = edge - (float(Screen::width) - Screen::safe.x - Screen::safe.width) / scale - rim, left = -edge + Screen::safe.x / scale + rim;

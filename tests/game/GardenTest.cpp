@@ -59,7 +59,7 @@ TEST_CASE("a toy takes one friend at a time, and the other one lands beside it")
     }
     CHECK(child.Friend("Pombo").toy.Get() == &child.Toy("Bench"));
     CHECK(child.Rests("Zuli"));
-    child.Do("press 1 " + child.Tummy("Pombo")), child.Do("move 1 700 300 0.3");
+    child.Do("press 1 " + child.Tummy("Pombo")), child.Do("move 1 1180 300 0.3");
     CHECK(child.Toy("Bench").IsactivityFree());
     child.Do("release 1"), child.world->Play(3);
     CHECK(child.ComesToRest("Pombo"));
