@@ -105,3 +105,31 @@ TEST_CASE("the cow comes first, then pig and duck in any order, and the cow agai
     CHECK((second + third == "PigDucky" || second + third == "DuckyPig"));
     CHECK(worn("Zuli") == "Cow");
 }
+
+TEST_CASE("a finger drops both friends onto every toy, and lifts them off in the middle of its scene")
+{
+    for (std::string who : {"Pombo", "Zuli"}) {
+        InTheGarden child;
+        auto& him = child.Friend(who);
+        for (auto& toy : child.garden->FindAll<GardenStateInfo>()) {
+            CAPTURE(who);
+            CAPTURE(toy->object->name);
+            child.Shows(who);
+            child.Do("press 1 " + child.Tummy(who)), child.Do("move 1 640 200 0.2");
+            REQUIRE(him.IsCharacterDragging());
+            child.Meadow().ScrollBy(child.Meadow().PlaceOf(*toy->object).x - 500 + child.Meadow().Content->position.x);
+            child.Do("move 1 " + child.At(*toy->object, {0, toy->object->size.y * 0.6f}) + " 0.3"), child.Do("release 1");
+            child.world->Play(2);
+            CHECK(him.toy.Get() == toy.Get());
+
+            if (gameInputController::instance->canInput && him.CharcterSkeleton->takesTaps) {   // not out of a driving car, nor off the swing
+                child.Do("press 1 " + child.Tummy(who)), child.Do("move 1 1000 300 0.3");
+                CHECK(him.IsCharacterDragging());
+                CHECK(!him.toy);
+                child.Do("release 1"), child.world->Play(2);
+            }
+            CHECK(child.ComesToRest(who));
+            child.world->Play(2);                                                               // until the car is back
+        }
+    }
+}
