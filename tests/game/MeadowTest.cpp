@@ -1,5 +1,6 @@
 #include "Garden.h"
 #include "game/frame/BgmusicChange.h"
+#include "game/localisation/ConstantData.h"
 
 /// The tune that is heard or on its way.
 static std::string Tune() { return BgmusicChange::BgSource->clip.name; }
@@ -44,14 +45,22 @@ TEST_CASE("of piano and radio the later tune is heard, and the garden's comes ba
     CHECK(Tune() != piano);                                 // two tunes take turns
 }
 
-TEST_CASE("everything on the meadow that looks alive answers a tap")
+TEST_CASE("everything on the meadow that looks alive answers a tap, at Easter also what hides in the grass")
 {
-    InTheGarden child;
-    for (auto thing : {"BackTree", "FrontTree", "Bushes", "MushRoom", "BirdHouse", "FlowerPot", "Music_Toy1", "Music_Toy2", "Music_Toy3", "Music_Toy4"}) {
-        CAPTURE(thing);
-        child.Shows(thing);
-        Sounds::heard.clear();
-        child.Do("tap " + InTheGarden::At(*child.garden->FindNamed(thing), {0, 40})), child.world->Play(0.5f);
-        CHECK(Sounds::heard.size() == 1);
+    for (auto theme : {Themes::SpringTheme, Themes::Easter}) {
+        ConstantData::ActiveTheme = theme;
+        InTheGarden child;
+        CHECK(child.Sees("dress_easter") == (theme == Themes::Easter));
+        CHECK(!child.Sees("dress_christmas"));
+        std::vector<std::string> things{"BackTree", "FrontTree", "Bushes", "MushRoom", "BirdHouse", "FlowerPot", "Music_Toy1", "Music_Toy2", "Music_Toy3", "Music_Toy4"};
+        if (theme == Themes::Easter) things.insert(things.end(), {"EasterEggs", "EasterChick"});
+        for (auto& thing : things) {
+            CAPTURE(thing);
+            child.Shows(thing);
+            Sounds::heard.clear();
+            child.Do("tap " + InTheGarden::At(*child.garden->FindNamed(thing), {0, 40})), child.world->Play(0.5f);
+            CHECK(Sounds::heard.size() == 1);
+        }
     }
+    ConstantData::ActiveTheme = Themes::SpringTheme;
 }
