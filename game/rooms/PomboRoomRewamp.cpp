@@ -80,7 +80,7 @@ void PomboRoomRewamp::OnCloseButtonPressed()
     GoTo(PresentRoom::PomboRoom);
 }
 
-/// He runs ahead, and the rooms follow him.
+/// He runs ahead at an even pace, as his feet want it, and the rooms follow him.
 void PomboRoomRewamp::GoTo(PresentRoom room)
 {
     static constexpr float places[] = {0, -apart - 300, apart + 300}, rooms[] = {0, apart, -apart};
@@ -101,7 +101,7 @@ void PomboRoomRewamp::GoTo(PresentRoom room)
     if (auto next = Side()) next->Enter(seconds);
     Scale(pombo->object, Vec3{1, 1, 1} * (isHome ? 0.433f : 0.4f), seconds).By(Linear);
     Move(Content, {rooms[int(room)], Same}, seconds).By(InOutSine);
-    Move(pombo->object, {places[int(room)], Same}, seconds).By(InOutSine).Then([this] { Arrive(); });
+    Move(pombo->object, {places[int(room)], Same}, seconds).By(Linear).Then([this] { Arrive(); });
 }
 
 void PomboRoomRewamp::Arrive()
@@ -141,8 +141,8 @@ void PomboRoomRewamp::OnMusicInstruMentCalled(Ref<Object> toy)
 /// It hops out of its well into his hands, and drops in again later.
 Routine PomboRoomRewamp::PlayWith(Ref<Object> toy)
 {
-    static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 7, {40, 372}, 50, 1.9f}}, {"Whistle", {"blow", 2.5f, {30, 384}, 0, 1.5f}}, {"Bugal", {"blow", 3, {70, 372}, 0, 2}},
-        {"Trumpet", {"blow", 4, {70, 372}, 0, 2}}, {"Sexophone", {"blow", 4, {50, 330}, 0, 2.1f}}, {"Balls", {"juggle", 3.5f, {0, 300}, 0, 0}}};
+    static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 7, {-4, 352}, 50, 1.9f}}, {"Whistle", {"blow", 2.5f, {-46, 416}, 0, 1.5f}}, {"Bugal", {"blow", 3, {74, 420}, 0, 2}},
+        {"Trumpet", {"blow", 4, {74, 418}, 0, 2}}, {"Sexophone", {"blow", 4, {62, 376}, 0, 2.1f}}, {"Balls", {"juggle", 3.5f, {0, 300}, 0, 0}}};
     auto& [clip, seconds, held, turn, size] = toys.at(toy->name);
     auto figure = pombo->PomboCCSkelton;
     co_await Seconds(0.35f);

@@ -66,6 +66,28 @@ TEST_CASE("a guest goes through all rooms, touches everything, and finds home fr
     }
 }
 
+TEST_CASE("who presses a sign in the last second before a dance still finds home")
+{
+    Guest child;
+    for (int tenth = 0; tenth <= 11; ++tenth) {
+        CAPTURE(tenth);
+        child.GoTo("door_friends");
+        child.Do("tap Friends/ToyChair");                   // the friends dance 12 seconds later, unless they are still being introduced
+        child.world->Play(60);
+        while (child.Room()->Side()->IsDancing()) child.world->Play(1);
+        child.Do("tap Friends/ToyChair"), child.world->Play(11.9f - 0.1f * float(tenth));
+        child.Do("tap Friends/Bar/button_pombo");
+        for (int press = 0; press < 40 && !child.Room()->AreThingsClickble(); ++press) child.world->Play(1);
+        for (int press = 0; press < 40 && child.Room()->PomboState != PresentRoom::PomboRoom; ++press) child.Do("key Escape"), child.world->Play(1);
+        child.world->Play(5);
+        CHECK(child.Room()->PomboState == PresentRoom::PomboRoom);
+        CHECK(child.Room()->Pombo()->ButtonsClickble);
+        CHECK(child.Room()->AreThingsClickble());
+    }
+    child.Do("tap Close"), child.world->Play(6);
+    CHECK(child.IsHome());
+}
+
 TEST_CASE("at each feast its own things are there, whichever way round the room is; on ordinary days none of them")
 {
     struct Feast { Themes theme; std::vector<std::string> things, missing; };
