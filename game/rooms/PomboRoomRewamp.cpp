@@ -183,6 +183,7 @@ Routine PomboRoomRewamp::Dance(std::string dance, Ref<Object> radio)
 {
     pombo->ButtonsClickble = false;
     BgmusicChange::instance->PlayFor(*pombo, DanceSound);
+    co_await Seconds(0.3f);                                 // the tune before has sunk
     pombo->PomboCCSkelton->Play(dance, true);
     for (int beat = 0; beat < 16; ++beat) {
         Punch(radio, &Object::scale, {0.07f, -0.07f}, 0.4f, 2);

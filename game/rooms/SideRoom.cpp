@@ -162,7 +162,7 @@ Routine SideRoom::Remember()
 Routine FamilyRoomAnimations::Introduce()
 {
     co_await Say("Pombo", "present/left", "FamilyIntro");
-    static constexpr const char* all[][3] = {{"Father", "proud", "FatherIntro"}, {"Mother", "wave", "MotherIntro"}, {"Baby", "sit", "BabyIntro"}};
+    static constexpr const char* all[][3] = {{"Father", "proud", "FatherIntro"}, {"Mother", "wave", "MotherIntro"}, {"Baby", "sit_giggle", "BabyIntro"}};
     for (auto& [who, clip, line] : all) {
         Play(who, clip);
         co_await Say("Pombo", "point_side/left", line);
@@ -233,6 +233,7 @@ Routine FreindsRoomAnimations::SetIDleAnimation()
     isDancing = true;
     co_await Say("Pombo", "cheer", line);
     BgmusicChange::instance->PlayFor(*this, DanceLoopSound);
+    co_await Seconds(0.3f);                                 // the tune before has sunk: they dance on the beat
     for (auto who : {"Pombo", "Zuli", "Mipsy", "Dravo"}) Figure(who)->Play(dance, true);
     co_await Seconds(2 * Skeleton::LengthOf(dance));
     for (auto who : {"Pombo", "Zuli", "Mipsy", "Dravo"}) Play(who, "proud");
