@@ -6,6 +6,7 @@
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/TextFit.h"
 #include "game/modes/tracing/TracedDigit.h"
+#include "game/rooms/PomboRoomRewamp.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/camera.h"
 #include "kit/draw/window.h"
@@ -142,6 +143,23 @@ static void MeasureWaitingGames()
     }
 }
 
+static void MeasureRooms()
+{
+    World world;
+    world.LoadScene("Scenes/Main");
+    world.Play(3);
+    auto& packs = *AssetBundleManager::Instance;
+    packs.Run(packs.LoadPomboRoomRevampBundle());
+    world.Play(3);
+    StackManager::Instance->Run(OpenGame("PomboRoomRewamp"));
+    world.Play(5);
+    Root().FindFirst<PomboRoomRewamp>()->Call("OnClickOfFamilyButton", ".", *Root().FindNamed("door_family"));
+    world.Play(0.8f);
+    MeasurePlay("Pombo runs to his family", [](float) {});
+    world.Play(28);
+    MeasurePlay("all five are at home", [](float) {});
+}
+
 int main()
 {
     for (auto name : {"texts", "fonts", "pictures", "plates", "cast", "sounds", "words"}) Assets::Add(Pack::Open(std::string(ASSETS "/") + name + ".pack"));
@@ -155,4 +173,5 @@ int main()
     MeasureBalloons();
     MeasureGarden();
     MeasureWaitingGames();
+    MeasureRooms();
 }
