@@ -42,6 +42,8 @@ class Course:
             with open(self.note) as note:
                 self.noted = note.read()
         self.languages = options.languages or self.noted.partition("\n")[0] or "EN,HI,AR,ES"
+        if options.also and self.languages != "all" and options.also not in self.languages.split(","):
+            self.languages += "," + options.also
 
     def seen(self):
         return "".join([self.languages + "\n", *(line for source in self.sources for line in files(source))])
@@ -58,6 +60,7 @@ def main():
     options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     options.add_argument("out")
     options.add_argument("--languages", help="whose voices are made, from now on; 'all' for every one. At first English, Hindi, Arabic and Spanish")
+    options.add_argument("--also", help="one more of them")
     options = options.parse_args()
     options.out = os.path.abspath(options.out)
     os.chdir(ROOT)

@@ -29,7 +29,7 @@ class FourFriends : public Component {
     Routine Come(Ref<Skeleton> who, std::string gait, float to);
     Routine Throw(Ref<Skeleton> who, int number);
     Routine Eat(Ref<Skeleton> who, Ref<Object> apple);
-    Routine Rise(int number, float x, std::string colour, float at);
+    Routine Rise(int number, std::string colour, float at);
     Ref<Object> Count(int number, Vec3 place, float size = 120);
     Ref<Object> Put(const std::string& sprite, Vec3 place, Vec3 size);
     void Sound(const std::string& effect) { object->Get<SoundSource>()->PlayOnce(Assets::FindClip(effect)); }
@@ -85,8 +85,10 @@ Ref<Skeleton> FourFriends::Enter(const std::string& figure, float x, float size)
 {
     auto& who = cast->AddChild(figure);
     who.position = {x, ground}, who.scale = {size, size, 1};
+    who.Hide();                                             // until it is known who it is
     auto& skeleton = who.Add<Skeleton>();
     skeleton.figure = figure;
+    who.Show();
     return friends[figure] = skeleton;
 }
 
@@ -111,8 +113,8 @@ void FourFriends::Change(bool toEvening)
 
 Routine FourFriends::OneMoon()
 {
-    moon->position.y = -330;
-    Move(moon, {0, 0}, 6).By(OutCubic);
+    moon->position.y = -130, moon->alpha = 0;
+    Move(moon, {0, 0}, 5).By(OutCubic), Fade(moon, 1, 4).By(InQuad);
     auto pombo = Enter("pombo", -760, 0.5f);
     co_await Seconds(1.5f);
     co_await Come(pombo, "walk", -250);
@@ -198,7 +200,7 @@ Routine FourFriends::Throw(Ref<Skeleton> who, int number)
 {
     who->Play("present"), who->Queue("idle", true);
     Vec3 from = who->object->position + Vec3{0, 190}, to{float(number - 3) * 34, -128};
-    auto apple = Put("things/Apple", from, {78, 78});
+    auto apple = Put("CountObjects/Art/Apple", from, {78, 78});
     apples.push_back(apple);
     Sound("whoosh_short");
     co_await Animate(apple, 0, 1, 0.7f, [apple, from, to](float way) {
@@ -218,7 +220,7 @@ Routine FourFriends::Eat(Ref<Skeleton> who, Ref<Object> apple)
     Vec3 from = apple->position, to = who->object->position + Vec3{0, 150};
     co_await Animate(apple, 0, 1, 0.5f, [apple, from, to](float way) { apple->position = from + (to - from) * way + Vec3{0, 300 * way * (1 - way)}; }).By(Linear);
     apple->Destroy();
-    who->Play("chew", true);
+    who->Play("eat");
     Sound("munch");
 }
 
@@ -230,9 +232,9 @@ Routine FourFriends::ThreeBalloons()
     if (basket) basket->Destroy();
     for (auto& apple : apples) if (apple) apple->Destroy();
     for (int i = 0; i < 4; ++i) friends[names[i]]->object->position.x = places[i], friends[names[i]]->Play("look_up"), friends[names[i]]->Queue("idle", true);
-    Run(Rise(3, -265, "touch_number/balloon_pink", 25));
-    Run(Rise(2, 265, "touch_number/balloon_green", 26));
-    Run(Rise(1, 0, "touch_number/balloon_blue", 27));
+    Run(Rise(3, "touch_number/balloon_pink", 25));
+    Run(Rise(2, "touch_number/balloon_green", 26));
+    Run(Rise(1, "touch_number/balloon_blue", 27));
     co_await Fade(light, 0, 0.6f);
 
     co_await Bar(28);
@@ -247,9 +249,10 @@ Routine FourFriends::ThreeBalloons()
     co_await Fade(light, 1, 0.6f);
 }
 
-/// A balloon that a friend pops at its bar.
-Routine FourFriends::Rise(int number, float x, std::string colour, float at)
+/// A balloon that the friend above it pops at its bar.
+Routine FourFriends::Rise(int number, std::string colour, float at)
 {
+    float x = places[number];
     auto balloon = Put(colour, {x, -470}, {176, 264});
     auto label = Count(number, {0, 30}, 96);
     label->MoveUnder(*balloon, Keep::Local);
@@ -286,8 +289,8 @@ Routine FourFriends::TenMoons()
 
     for (int number = 1; number <= 10; ++number) {
         co_await Bar(33 + float(number - 1) / 4);
-        float angle = (198 - 21.6f * (float(number) - 0.5f) - 0) * float(M_PI) / 180;
-        Vec3 place{510 * std::cos(angle), -20 + 250 * std::sin(angle)};
+        float across = (float(number) - 5.5f) / 4.5f;
+        Vec3 place{505 * across, 246 - 170 * across * across};
         auto one = Put("loading/bar_moon", place, {92, 96});
         one->scale = {0.2f, 0.2f, 1};
         Scale(one, {1, 1, 1}, 0.35f).By(OutBackBy(2.6f));
@@ -297,7 +300,7 @@ Routine FourFriends::TenMoons()
 
     co_await Bar(36);
     logo->Show(), logo->scale = {0.4f, 0.4f, 1}, logo->alpha = 0;
-    Fade(logo, 1, 0.4f), Scale(logo, {0.8f, 0.8f, 1}, 0.8f).By(OutBack);
+    Fade(logo, 1, 0.4f), Scale(logo, {0.62f, 0.62f, 1}, 0.8f).By(OutBack);
     Sound("magic");
     for (auto name : names) friends[name]->Play("arm_wave", false, 1), friends[name]->Queue("arm_wave", false, 0, 1);
     co_await Bar(37.6f);
@@ -308,25 +311,15 @@ Routine FourFriends::TenMoons()
 
 // ---- the camera
 
-/// film ASSETS STAGE OUT: writes the pictures to OUT.webm, and what is heard beside the music to OUT.pcm, both as they come.
-int main(int count, char** words)
-{
-    if (count != 4) return std::fprintf(stderr, "film: art/film/make.py calls it\n"), 2;
-    constexpr int width = 1280, height = 720, pictures = 25;
-    std::string out = words[3];
-    SetDataFolder(out + ".data/");
-    for (auto& pack : std::filesystem::directory_iterator(words[1])) Assets::Add(Pack::Open(pack.path()));
-    Assets::Add(Pack::Open(words[2]));
-    SeedRandom(1);
-    Screen::Resize(width, height);
-    World world;
-    if (!Window::Open("film", width, height, true)) return std::fprintf(stderr, "film: nothing can be drawn\n"), 1;
-    Mixer::Open(Mixer::For::Asking);
+static constexpr int width = 1280, height = 720, pictures = 25;                 // a second
 
-    auto encoder = "ffmpeg -v error -y -f rawvideo -pix_fmt rgba -s 1280x720 -r 25 -i - -vf vflip -an -pix_fmt yuv420p -c:v libvpx-vp9 -crf 36 -b:v 0 -deadline good -cpu-used 4 -row-mt 1 -threads 4 '" + out + ".webm'";
+/// Sound and pictures, one after the other, as somebody would see them.
+static int Shoot(World& world, const std::string& out)
+{
+    auto encoder = "ffmpeg -v error -y -f rawvideo -pix_fmt rgba -s 1280x720 -r 25 -i - -vf vflip -an -pix_fmt yuv420p -c:v libvpx-vp9 -crf 36 -b:v 0 -deadline good -cpu-used 4 -row-mt 1 -threads 4 '"
+        + out + ".webm'";
     auto* film = popen(encoder.c_str(), "w");
     auto* sound = std::fopen((out + ".pcm").c_str(), "wb");
-    world.LoadScene("Scenes/Film");
     std::vector<float> heard(2 * Mixer::rate / pictures);
     for (int picture = 0; picture < int(length * pictures); ++picture) {
         world.Frame(1.0f / pictures);
@@ -337,4 +330,32 @@ int main(int count, char** words)
     }
     std::fclose(sound);
     return pclose(film);
+}
+
+/// A picture of each second, to look at.
+static int ShootStills(World& world, const std::string& out)
+{
+    for (int second = 1; second < int(length); ++second) {
+        for (int i = 0; i < pictures; ++i) world.Frame(1.0f / pictures);
+        if (!WriteFile(out + std::to_string(100 + second) + ".png", EncodePng(Window::Shot()))) return 1;
+    }
+    return 0;
+}
+
+/// film BUILD STAGE OUT [stills]
+int main(int count, char** words)
+{
+    if (count < 4) return std::fprintf(stderr, "film: art/film/make.py calls it\n"), 2;
+    std::string build = words[1], out = words[3];
+    SetDataFolder(out + ".data/");
+    for (auto& pack : std::filesystem::directory_iterator(build + "/assets")) Assets::Add(Pack::Open(pack.path()));
+    Assets::Add(Pack::Open(build + "/packs/mode_feethefruits.pack"));              // has a basket
+    Assets::Add(Pack::Open(words[2]));
+    SeedRandom(1);
+    Screen::Resize(width, height);
+    World world;
+    if (!Window::Open("film", width, height, true)) return std::fprintf(stderr, "film: nothing can be drawn\n"), 1;
+    Mixer::Open(Mixer::For::Asking);
+    world.LoadScene("Scenes/Film");
+    return count > 4 ? ShootStills(world, out) : Shoot(world, out);
 }

@@ -21,7 +21,7 @@ with tempfile.TemporaryDirectory() as room:
     score.play()
     music.render(score, room)
     film = os.path.join(room, "film")
-    subprocess.run([os.path.join(build, "film"), os.path.join(build, "assets"), os.path.join(HERE, "stage"), film], check=True)
+    subprocess.run([os.path.join(build, "film"), build, os.path.join(HERE, "stage"), film], check=True)
     heard = ["-f", "f32le", "-ar", "48000", "-ac", "2", "-i", film + ".pcm"]
     subprocess.run(["ffmpeg", "-v", "error", "-y", "-i", film + ".webm", "-i", os.path.join(room, "score.opus"), *heard, "-filter_complex",
                     "[1]volume=.8[tune];[2]volume=.6[effects];[tune][effects]amix=normalize=0:duration=first,afade=out:st=98:d=2", "-map", "0:v", "-c:v", "copy",

@@ -3,6 +3,7 @@
 #include "game/grownups/CameraScript.h"
 #include "game/grownups/GrownUpScreen.h"
 #include "game/grownups/NativeReview_Manager.h"
+#include "game/grownups/OurStoryDownloadController.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/files/files.h"
@@ -74,7 +75,11 @@ static std::string MessageFrom(nativeSharePlace from)
 
 void NativeShareController::onNativeShare(const std::string& ApplicationName, nativeSharePlace from, const std::string& filePath)
 {
-    if (filePath.empty()) return void(Run(ShareFriends(ApplicationName, from)));
+    if (filePath.empty()) {
+        auto& film = OurStoryDownloadController::Instance;
+        if (film && film->isVideoDownloadAtPathForShare()) return onNativeShare(ApplicationName, from, film->videopath);
+        return void(Run(ShareFriends(ApplicationName, from)));
+    }
     ForgetOld();
     auto copy = Copy(filePath);
     if (copy.empty()) return Notice("ShareFailedPopup");

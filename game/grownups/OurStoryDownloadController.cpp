@@ -1,5 +1,4 @@
 #include "game/grownups/OurStoryDownloadController.h"
-#include "game/frame/StackManager.h"
 #include "game/grownups/GrownUpScreen.h"
 #include "game/grownups/ShopController.h"
 #include "game/localisation/LocaleManager.h"
@@ -24,11 +23,6 @@ bool OurStoryDownloadController::isVideoDownloadAtPath() const
 }
 
 bool OurStoryDownloadController::isVideoDownloadAtPathForShare() const { return LocaleManager::Code() == "EN" && isVideoDownloadAtPath(); }
-
-void OurStoryDownloadController::OpenStory() const
-{
-    StackManager::Instance->SpawnUIScreen(isVideoDownloadAtPathForShare() ? "OurStory_Video" : "AboutUs_Popup");
-}
 
 /// One that is on its way already serves everybody.
 void OurStoryDownloadController::DownloadVideoFromServer() { if (!isFetching) Run(Fetch()); }

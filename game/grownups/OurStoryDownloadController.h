@@ -12,8 +12,6 @@ public:
     bool isVideoDownloadAtPath() const;
     bool isVideoDownloadAtPathForShare() const;             // in English only: others get a picture
 
-    /// For parents: the film if it is here and speaks their language, else the page that tells the story.
-    void OpenStory() const;
     /// For a screen that waits for it.
     void DownloadVideoFromServer();
     /// The page with more films, a moment after the press.

@@ -6,6 +6,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/grownups/GrownUpScreen.h"
+#include "game/grownups/NativeReview_Manager.h"
 #include "game/grownups/NativeShareController.h"
 #include "game/grownups/OurStoryDownloadController.h"
 #include "game/grownups/ShopController.h"
@@ -21,6 +22,19 @@ void OurStory_Video::Bind(Binder& b)
      ("btn_share", btn_share)("btn_AllScreen", btn_AllScreen)("FillBar", FillBar);
     b("onPlayButtonPressed", &OurStory_Video::onPlayButtonPressed)("onPauseButtonPressed", &OurStory_Video::onPauseButtonPressed)("onReplayButtonPressed", &OurStory_Video::onReplayButtonPressed)
      ("onCloseButtonPressed", &OurStory_Video::onCloseButtonPressed)("onShareButtonClicked", &OurStory_Video::onShareButtonClicked)("onClickAnyPlace", &OurStory_Video::onClickAnyPlace);
+}
+
+static bool CanBeSeen()
+{
+    return OurStoryDownloadController::Instance->isVideoDownloadAtPath() || AllInOneAssetBundleManager::Instance->IsInternetAvailable();
+}
+
+void OurStory_Video::Open(bool isFromHelp)
+{
+    auto& screens = *StackManager::Instance;
+    if (!CanBeSeen()) return void(screens.SpawnUIScreen("NoInternetConnectionErrorPopup"));
+    auto film = screens.SpawnUIScreen("OurStory_Video").Get<OurStory_Video>();
+    film->isFromHelp = isFromHelp, film->OurstoryVideo_RateUs = !isFromHelp;
 }
 
 void OurStory_Video::WhenEnabled()
@@ -39,8 +53,18 @@ void OurStory_Video::WhenEnabled()
 void OurStory_Video::AtFirstFrame()
 {
     ChangeTo(Waiting);
-    bool isHere = OurStoryDownloadController::Instance->isVideoDownloadAtPath();
-    if (isHere || AllInOneAssetBundleManager::Instance->IsInternetAvailable()) PlayOrFetch();
+    if (CanBeSeen()) PlayOrFetch();
+}
+
+/// Who has seen 15 s of it may have something to say.
+void OurStory_Video::WhenDisabled()
+{
+    auto& reviews = NativeReview_Manager::Instance;
+    if (!OurstoryVideo_RateUs || !reviews || !reviews->IsActive()) return;
+    reviews->RequestReviewFlow();
+    if (reviews->IsReviewFlowCompleted() || videoProgressTime < 15 || ShopController::Instance->detectedCountryCode == "IN") return;
+    Prefs::Set("ShouldShowNativeReview", 1);
+    reviews->DisplayReviewConditions(1, NativeReview_Manager::Cause::Moment);
 }
 
 void OurStory_Video::ChangeTo(State next)
@@ -74,6 +98,7 @@ void OurStory_Video::ShowProgress()
     if (state != Playing) return;
     FillBar->amount = std::min(1.0f, thisVideoplayer->Place() / 100);
     videoProgressTime = std::max(videoProgressTime, double(thisVideoplayer->Place()));
+    if (FillBar->amount >= 0.5f && !std::exchange(issetvalue, true)) NativeReview_Manager::Instance->CheckForShareorther();
 }
 
 void OurStory_Video::OnVideoDownloadCompleted(bool isHere)
@@ -98,8 +123,7 @@ void OurStory_Video::onPlayButtonPressed()
 {
     if (!MayTap()) return;
     gamePlaySound::Click();
-    bool canPlay = OurStoryDownloadController::Instance->isVideoDownloadAtPath() || AllInOneAssetBundleManager::Instance->IsInternetAvailable();
-    if (canPlay) PlayOrFetch();
+    if (CanBeSeen()) PlayOrFetch();
     else StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
 }
 
@@ -138,8 +162,8 @@ void OurStory_Video::onShareButtonClicked(Ref<Object> button)
 {
     if (state == Playing) thisVideoplayer->Pause(), ChangeTo(Paused);
     GameUIController::Instance().Press(button, 0, [this] {
-        auto share = [] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::ourStory, OurStoryDownloadController::Instance->videopath); };
-        isFromHelp ? GrownUpScreen::Ask(ScreenToOpen::OurStory, *this, share) : share();
+        if (isFromHelp) GrownUpScreen::Ask(ScreenToOpen::OurStory);
+        else NativeShareController::Instance().onNativeShare("General", nativeSharePlace::ourStory, "");
     });
 }
 

@@ -7,8 +7,11 @@
 class OurStory_Video : public Component {
 public:
     static inline Ref<OurStory_Video> Instance;
-    bool isFromHelp = false;                                // a child may hold the tablet: sharing goes through the gate
-    bool OurstoryVideo_RateUs = true;                       // who has seen enough of it may be asked for a rating
+    /// If it is on the device, or can come. From the first help a child may hold the tablet: sharing then goes through the gate,
+    /// and nobody is asked for a rating.
+    static void Open(bool isFromHelp = false);
+
+    bool isFromHelp = false, OurstoryVideo_RateUs = true;
     double videoProgressTime = 0;                           // how far it was seen, in seconds
 
 private:
@@ -18,6 +21,7 @@ private:
     void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
     void AtFirstFrame() override;
+    void WhenDisabled() override;
 
     void ChangeTo(State next);
     void PlayOrFetch();
@@ -33,6 +37,7 @@ private:
     static bool MayTap();
 
     State state = Waiting;
+    bool issetvalue = false;                                // half of it was seen
     Ref<Film> thisVideoplayer;
     Ref<Object> btn_Play, btn_Pause, btn_Download, btn_Replay, btn_Motivations, btn_share, btn_AllScreen;
     Ref<Image> FillBar;

@@ -4,6 +4,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/grownups/NativeReview_Manager.h"
+#include "game/grownups/OurStory_Video.h"
 #include "game/home/CharacterIntroController.h"
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "kit/files/prefs.h"
@@ -15,7 +16,7 @@ void OnBoardingHelpPopup::Bind(Binder& b)
     b("pages", pages)("dots", dots)("whiteDOT", whiteDOT)("GreenDOT", GreenDOT)("btnPrev", btnPrev)("closeButtonIcon", closeButtonIcon);
     b("hand", hand)("touch", touch)("count", count)("shine", shine)("tap", tap)("note", note)("laugh", laugh);
     b("onNextButtonClick", &OnBoardingHelpPopup::onNextButtonClick)("onPreviousButtonclick", &OnBoardingHelpPopup::onPreviousButtonclick)
-     ("closeButton", &OnBoardingHelpPopup::closeButton);
+     ("closeButton", &OnBoardingHelpPopup::closeButton)("onPlayVideoButtonClick", &OnBoardingHelpPopup::onPlayVideoButtonClick);
 }
 
 void OnBoardingHelpPopup::WhenEnabled()
@@ -125,6 +126,16 @@ void OnBoardingHelpPopup::onPreviousButtonclick(Ref<Object> button)
 void OnBoardingHelpPopup::closeButton(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+}
+
+/// The film can be left by the back key, this help can't.
+void OnBoardingHelpPopup::onPlayVideoButtonClick(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] {
+        gameInputController::instance->IsIntialHelpEnable = false;
+        Prefs::Set("WhyItsFreeBadgeAnim", 1);
+        OurStory_Video::Open(true);
+    });
 }
 
 void OnBoardingHelpPopup::OnDrag(Pointer& finger)

@@ -18,6 +18,7 @@ class OnBoardingHelpPopup : public Component, public HandlesDrag {
     void onNextButtonClick(Ref<Object> button);
     void onPreviousButtonclick(Ref<Object> button);
     void closeButton(Ref<Object> button);
+    void onPlayVideoButtonClick(Ref<Object> button);
     void OnDrag(Pointer& finger) override;
 
     std::vector<Ref<Object>> pages;

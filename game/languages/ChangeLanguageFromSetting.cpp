@@ -6,11 +6,14 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/grownups/GrownUpScreen.h"
+#include "game/grownups/ShopController.h"
 #include "game/languages/DownloadingLanguage.h"
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/localisation/ArabicLanguageController.h"
-#include "game/localisation/LocaleManager.h"
+#include "game/localisation/ConstantData.h"
+#include "game/localisation/LocaleParts.h"
 #include "game/localisation/Words.h"
+#include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
@@ -26,9 +29,9 @@ static const bool backKey = BackRule::Add("LanguageChangePopup", [](StackManager
 void ChangeLanguageFromSetting::Bind(Binder& b)
 {
     b("Title", Title)("title_filtered", title_filtered)("title_All", title_All)("CloneObject", CloneObject)("ScrollContent", ScrollContent)
-     ("btnContinue", btnContinue)("ScrollParent", ScrollParent)("badges", badges);
+     ("btnContinue", btnContinue)("ScrollParent", ScrollParent)("badges", badges)("Feedbackbtn", Feedbackbtn)("topShadow", topShadow)("bottomShadow", bottomShadow);
     b("OnButtonLanguageItemClick", &ChangeLanguageFromSetting::OnButtonLanguageItemClick)("OnContinueButtonClick", &ChangeLanguageFromSetting::OnContinueButtonClick)
-     ("onCloseBtn", &ChangeLanguageFromSetting::onCloseBtn);
+     ("onCloseBtn", &ChangeLanguageFromSetting::onCloseBtn)("onTranslationFeedback", &ChangeLanguageFromSetting::onTranslationFeedback);
 }
 
 void ChangeLanguageFromSetting::WhenEnabled()
@@ -36,14 +39,38 @@ void ChangeLanguageFromSetting::WhenEnabled()
     gameInputController::instance->EnableInput();
     Prefs::Set("ShowChangeLanguageButtonHelp_1", 2);
     Listen(AssetBundleManager::OnDownloadAssetBundle, [this](std::shared_ptr<Pack> pack) {
-        if (pack && chosen != "EN" && pack->Name() == LocaleManager::GetAssetBundleNameFromCountryCode(chosen)) Close();
+        if (pack && chosen != "EN" && pack->Name() == LocaleManager::GetAssetBundleNameFromCountryCode(chosen)) ForgetDigits(), Close();
     });
+}
+
+void ChangeLanguageFromSetting::WhenDisabled()
+{
+    if (auto& gate = gameInputController::instance) gate->IsIntialHelpEnable = false;
 }
 
 void ChangeLanguageFromSetting::AtFirstFrame()
 {
+    auto& start = *SelectLangugaeFromSystemLangaugeController::Instance;
+    auto device = start.DeviceLanguage();
+    bool offersTwo = start.IsFirstChoice() && device != "EN";
+    Feedbackbtn->Show(!start.IsFirstChoice() && !ShopController::pages["Translations"].empty());
+    if (offersTwo) OfferTwo();
     FillLanguagesButtons();
-    SetSelectedItem(LocaleManager::Code());
+    SetSelectedItem(offersTwo ? device : LocaleManager::Code());
+    Listen(ScrollParent->Moved, [this](Vec3 place) { OnScrollValueChanged(place); });
+    OnScrollValueChanged({0, 1});
+    CallAfter(0.6f, [this] { ScrollToSelectedItem(); });
+}
+
+/// Larger, above the list: the language of the device, or what was tapped last, and English.
+void ChangeLanguageFromSetting::OfferTwo()
+{
+    gameInputController::instance->IsIntialHelpEnable = Capitals(Device::Country()) != "GB";
+    auto& languages = *LocaleManager::Instance;
+    Object &view = *ScrollParent->object, &panel = *view.Parent();
+    btnOtherLang = GenerateLanguageBlock(*languages.GetLocaleFromCode(SelectLangugaeFromSystemLangaugeController::DeviceLanguage()), panel, {-228, -122});
+    for (auto item : {btnOtherLang, Ref<Object>(GenerateLanguageBlock(*languages.GetLocaleFromCode("EN"), panel, {228, -122}))}) item->size.x = 440;
+    view.size.y -= 104, view.position.y -= 52;
 }
 
 // ---- the list
@@ -76,7 +103,7 @@ float ChangeLanguageFromSetting::AddGroup(Ref<Object> title, const std::vector<c
 {
     float row = top + (title ? 106 : 70);
     if (title) title->position = {-306, -(top + 32)};
-    for (size_t i = 0; i < languages.size(); ++i) GenerateLanguageBlock(*languages[i], {float(int(i % 3) - 1) * 306, -(row + float(i / 3) * 106)});
+    for (size_t i = 0; i < languages.size(); ++i) GenerateLanguageBlock(*languages[i], *ScrollContent, {float(int(i % 3) - 1) * 306, -(row + float(i / 3) * 106)});
     return row + float((languages.size() - 1) / 3) * 106 + 44;
 }
 
@@ -92,18 +119,23 @@ static std::string LetterOf(const Locale& locale)
     return known != letters.end() ? known->second : ToUtf8(ToUtf32(locale.languageTitle).substr(0, 1));
 }
 
-void ChangeLanguageFromSetting::GenerateLanguageBlock(const Locale& locale, Vec3 place)
+Object& ChangeLanguageFromSetting::GenerateLanguageBlock(const Locale& locale, Object& parent, Vec3 place)
 {
-    auto& code = locale.languageLocale;
-    auto& item = Copy(*CloneObject, *ScrollContent);
-    item.name = code;
+    auto& item = Copy(*CloneObject, parent);
     item.position = place;
     item.Get<Image>("Badge")->sprite = badges[items.size() % badges.size()];
+    Dress(item, locale);
+    item.Show();
+    items.push_back(item);
+    return item;
+}
+
+void ChangeLanguageFromSetting::Dress(Object& item, const Locale& locale)
+{
+    auto& code = item.name = locale.languageLocale;
     WriteWordsIn(code, *item.Get<Text>("Badge/Letter"), LetterOf(locale));
     WriteWordsIn(code, *item.Get<Text>("Text_Main"), locale.languageTitle);
     WriteWordsIn("EN", *item.Get<Text>("Text_Sub"), locale.languageName);
-    item.Show();
-    items.push_back(item);
 }
 
 /// The frame speaks the chosen language, too.
@@ -116,11 +148,25 @@ void ChangeLanguageFromSetting::SetSelectedItem(const std::string& code)
     write(*title_filtered, Capitals(Device::Country()) == "IN" ? "title_IndianLanguages" : "txt_SuggestedLanguages");
     write(*title_All, "title_OtherLanguages");
     WriteWordsIn(code, *btnContinue->Get<Text>("Text"), languages.GetTextFromIDByLocaleCode("txt_ContinueIn", code), languages.GetLocaleFromCode(code)->languageTitle);
+    if (btnOtherLang && code != "EN") Dress(*btnOtherLang, *languages.GetLocaleFromCode(code));
     for (auto& item : items) {
         bool on = item->name == code;
         item->Find("On")->Show(on), item->Find("Selected")->Show(on);
         item->Get<Text>("Text_Main")->color = on ? Color{0.54f, 0.29f, 0} : Color{0.25f, 0.18f, 0.63f};
     }
+}
+
+void ChangeLanguageFromSetting::ScrollToSelectedItem()
+{
+    auto item = ScrollContent->Find(chosen);
+    float view = ScrollParent->object->FullSize().y, beyond = ScrollContent->size.y - view;
+    if (beyond > 0) Scroll(ScrollParent, {Same, 1 - std::clamp((-item->position.y - view / 2) / beyond, 0.0f, 1.0f)}, 0.4f);
+}
+
+/// There is more above or below.
+void ChangeLanguageFromSetting::OnScrollValueChanged(Vec3 place)
+{
+    topShadow->Show(place.y < 0.999f), bottomShadow->Show(place.y > 0.001f);
 }
 
 void ChangeLanguageFromSetting::OnButtonLanguageItemClick(Ref<Object> item)
@@ -152,6 +198,26 @@ void ChangeLanguageFromSetting::Continue()
 void ChangeLanguageFromSetting::onCloseBtn(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [this] { Leave(); });
+}
+
+/// Another language begins with the usual digits, and asks for its own. What was marked for practice was in the old ones.
+void ChangeLanguageFromSetting::ForgetDigits()
+{
+    ConstantData::isLetterSelectionScreenLocalized = false;
+    if (ConstantData::IsLocalizedNumberLanguage()) {
+        Prefs::Set("NumberLocalizeHelpDisplayed", 0);
+        Prefs::Set("isGameplayLocalized", "false");
+        GameplayLanguageContoller::gameplayLocalization.Raise();
+    }
+    if (UserDataManager::GetPrefsValueInt("teachmode", 0) != 1) return;
+    UserDataManager::SetTeachModeLocalizedElementData("");
+    UserDataManager::SetTeachModeElementData("");
+    UserDataManager::SetOrAddPrefsValue("teachmode", "0");
+}
+
+void ChangeLanguageFromSetting::onTranslationFeedback(Ref<Object> button)
+{
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->SpawnUIScreen("TranslationFeedback"); });
 }
 
 void ChangeLanguageFromSetting::Leave()

@@ -9,6 +9,7 @@ REGISTER(EnglishOnlyText)
 REGISTER(EnglishToCurrentLocaleTextConvert)
 REGISTER(SetLogoBasedOnLanguage)
 REGISTER(langaugesWiseHeightChange)
+REGISTER(LineSpacing)
 
 void ImageLocalization::WhenEnabled()
 {
@@ -70,6 +71,13 @@ void SetLogoBasedOnLanguage::AtCreation()
     for (auto& logo : nonEnglishLogos) logo->Show(own);
     if (englishText) englishText->Show(english);
     if (nonEnglishText) nonEnglishText->Show(!english);
+}
+
+void LineSpacing::WhenEnabled()
+{
+    auto follow = [this] { object->Get<Text>()->lineSpacing = LocaleManager::Code() != "EN" ? 1 : customLineSpacing ? LineSpacingValue : 1.3f; };
+    Listen(LocaleManager::OnLocaleChangedEvent, [follow](Locale) { follow(); });
+    follow();
 }
 
 void langaugesWiseHeightChange::AtFirstFrame()

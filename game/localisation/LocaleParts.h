@@ -45,6 +45,15 @@ class SetLogoBasedOnLanguage : public Component {
     Ref<Object> englishText, nonEnglishText;
 };
 
+/// English texts of several lines stand further apart than others: 1.3, or as its template says.
+class LineSpacing : public Component {
+    void Bind(Binder& b) override { b("customLineSpacing", customLineSpacing)("LineSpacingValue", LineSpacingValue); }
+    void WhenEnabled() override;
+
+    bool customLineSpacing = false;
+    float LineSpacingValue = 1;
+};
+
 /// Gives its rectangle another height in some languages: "HI 60; DE 80".
 class langaugesWiseHeightChange : public Component {
     void Bind(Binder& b) override { b("heights", heights); }

@@ -1,7 +1,7 @@
 #include "game/parents/SettingBottomPanel.h"
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
-#include "game/grownups/OurStoryDownloadController.h"
+#include "game/grownups/OurStory_Video.h"
 #include "game/grownups/ShopController.h"
 #include "game/localisation/ArabicLanguageController.h"
 #include "game/savedata/UserDataManager.h"
@@ -55,7 +55,7 @@ void SettingBottomPanel::EndHint()
 
 void SettingBottomPanel::OpenStory(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0, [] { OurStoryDownloadController::Instance->OpenStory(); });
+    GameUIController::Instance().Press(button, 0, [] { OurStory_Video::Open(); });
 }
 
 void SettingBottomPanel::OnRateButtonPressed(Ref<Object> button)

@@ -14,7 +14,7 @@ REGISTER(SettingScreen)
 void SettingScreen::Bind(Binder& b)
 {
     b("BGMusicBtn", BGMusicBtn)("Sound", Sound)("IsHintShowEverytimeBtn", IsHintShowEverytimeBtn)("ReportGenerate", ReportGenerate)
-     ("IsVibrationEnabledBtn", IsVibrationEnabledBtn)("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)("TextCurrentLangLocal", TextCurrentLangLocal)("rows", rows)("sheets", sheets)("bottom", bottom)
+     ("IsVibrationEnabledBtn", IsVibrationEnabledBtn)("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)("TextCurrentLangLocal", TextCurrentLangLocal)("systemLangTitle", systemLangTitle)("rows", rows)("sheets", sheets)("bottom", bottom)
      ("BGMusic", &SettingScreen::BGMusic)("BtnSound", &SettingScreen::BtnSound)("IsShowHintEveryTimeBtnON", &SettingScreen::IsShowHintEveryTimeBtnON)
      ("IsVibrationEnabledBtnON", &SettingScreen::IsVibrationEnabledBtnON)("ReportcardGenerationFlag", &SettingScreen::ReportcardGenerationFlag)
      ("IsShowCharIntroOnLaunchBtn", &SettingScreen::IsShowCharIntroOnLaunchBtn)("OpenPage", &SettingScreen::OpenPage);
@@ -40,8 +40,15 @@ void SettingScreen::SetToggleValue()
     txt_UserName->object->Parent()->Find("Words")->position.y = txt_UserName->text.empty() ? 6 : 20;
 }
 
-/// By its name in itself: who got lost in a foreign one finds the way back.
-void SettingScreen::SetLanguageTexts() { WriteWords(*TextCurrentLangLocal, LocaleManager::Instance->currentLocale.languageTitle); }
+/// Who got into a foreign language finds the way out.
+void SettingScreen::SetLanguageTexts()
+{
+    auto& languages = *LocaleManager::Instance;
+    auto device = languages.getSystemLanguageCode();
+    WriteWords(*TextCurrentLangLocal, languages.currentLocale.languageTitle);
+    WriteWordsIn(device, *systemLangTitle, languages.GetTextFromIDByLocaleCode("txtLanguage", device));
+    systemLangTitle->object->Show(device != LocaleManager::Code());
+}
 
 /// Rows and sheets share the height that the panel below them leaves.
 void SettingScreen::ManagePosition()

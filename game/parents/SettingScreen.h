@@ -24,6 +24,7 @@ private:
     void OpenPage(Ref<Object> sheet);
 
     Ref<Toggle> BGMusicBtn, Sound, IsHintShowEverytimeBtn, ReportGenerate, IsVibrationEnabledBtn, IsShowCharIntroOnLaunch;
-    Ref<Text> txt_UserName, TextCurrentLangLocal;
+    Ref<Text> txt_UserName;
+    Ref<Text> TextCurrentLangLocal, systemLangTitle;        // the language as it calls itself, and what "language" is in that of the device
     Ref<Object> rows, sheets, bottom;
 };

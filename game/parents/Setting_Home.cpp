@@ -3,7 +3,7 @@
 #include "game/frame/StackManager.h"
 #include "game/grownups/NativeReview_Manager.h"
 #include "game/grownups/NativeShareController.h"
-#include "game/grownups/OurStoryDownloadController.h"
+#include "game/grownups/OurStory_Video.h"
 #include "game/grownups/ShopController.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
@@ -66,7 +66,7 @@ void Setting_Home::onRateUsButtonClicked(Ref<Object> button)
 
 void Setting_Home::onOurStoreVideoButtonClicked(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0, [] { OurStoryDownloadController::Instance->OpenStory(); });
+    GameUIController::Instance().Press(button, 0, [] { OurStory_Video::Open(); });
 }
 
 void Setting_Home::onGiphyButtonClicked(Ref<Object> button)

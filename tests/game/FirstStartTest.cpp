@@ -1,9 +1,15 @@
-#include "../kit/Actor.h"
-#include "../kit/OwnData.h"
+#include "ChildAtHome.h"
+#include "game/content/AssetBundleManager.h"
+#include "game/frame/BgmusicChange.h"
 #include "game/frame/StackManager.h"
-#include "game/localisation/LocaleManager.h"
+#include "game/grownups/OurStoryDownloadController.h"
+#include "game/grownups/OurStory_Video.h"
+#include "game/languages/DownloadingLanguage.h"
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
+#include "game/localisation/ConstantData.h"
+#include "game/localisation/LocaleManager.h"
 #include "kit/device/device.h"
+#include "kit/draw/camera.h"
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
 #include "kit/play/player.h"
@@ -81,4 +87,144 @@ TEST_CASE("the language of the device is always one that the game offers")
         start.world->Play(1);
         CHECK(start.Top() == "InitialLanguageSelect");
     }
+}
+
+/// A first start on a device in German, whose pack takes so long from the choice on: it sets out some seconds before.
+struct LateGerman : Start {
+    explicit LateGerman(float seconds, Delivery::Error error = Delivery::Error::None)
+        : Start((Delivery::courses["germansound"] = {seconds + 7, error}, "de"), "DE", true) {}
+    ~LateGerman() { Delivery::courses.clear(); }
+    void Choose() { Do("tap RightBox"), Do("tap btnContinue"); }
+    void Do(const std::string& command) { fingers.Do(command), world->Play(1); }
+    std::string Speaks() const
+    {
+        auto& code = LocaleManager::Code();
+        CHECK(AssetBundleManager::downloadedBundle->Name() == LocaleManager::GetAssetBundleNameFromCountryCode(code));
+        CHECK(Prefs::GetText("OtherLanguageIs") == AssetBundleManager::downloadedBundle->Name());
+        return code;
+    }
+};
+
+TEST_CASE("who waits for a language is asked after ten seconds, and what is spoken, written and marked agree")
+{
+    struct { float seconds; std::vector<std::string> commands; std::string spoken, then; } cases[] = {
+        {4, {"wait 6"}, "DE", "OnBoardingHelpPopup"},
+        {15, {"wait 10", "tap btn_Wait", "wait 8"}, "DE", "OnBoardingHelpPopup"},
+        {15, {"wait 10", "tap btn_Skip"}, "EN", "OnBoardingHelpPopup"},
+        {60, {"wait 10", "tap btn_Wait", "wait 27"}, "EN", "OnBoardingHelpPopup"}};
+    for (auto& [seconds, commands, spoken, then] : cases) {
+        INFO(seconds << " s, " << commands.size() << " commands");
+        LateGerman start(seconds);
+        start.Choose();
+        for (auto command : commands) {
+            if (command == "tap btn_Wait") command = "tap SlowInternetConnectionErrorPopup/Panel/Wait";
+            if (command == "tap btn_Skip") command = "tap SlowInternetConnectionErrorPopup/Panel/OK";
+            start.Do(command);
+        }
+        CHECK(start.Speaks() == spoken);
+        CHECK(start.Top() == then);
+    }
+}
+
+TEST_CASE("a language that came too late is offered between two games, or at the second start")
+{
+    for (bool isRestarted : {false, true}) {
+        INFO(isRestarted);
+        LateGerman start(16);
+        start.Choose();
+        start.Do("wait 10");
+        start.Do("tap SlowInternetConnectionErrorPopup/Panel/OK");
+        start.Do("wait 6");
+        CHECK(start.Speaks() == "EN");
+        if (isRestarted) start.Again();
+        else start.Do("tap btnCloseHelp");
+        REQUIRE(start.Top() == "PreferedLangugaeDownloadedPopup");
+        start.Do("tap PreferedLangugaeDownloadedPopup/Panel/Other");
+        start.Do("wait 1");
+        CHECK(start.Speaks() == "DE");
+        CHECK(start.Top() == "MainScreen");
+        start.Again();
+        CHECK(start.Top() == "MainScreen");
+        CHECK(start.Speaks() == "DE");
+    }
+}
+
+TEST_CASE("a download that fails is told at once, and the game stays as it was")
+{
+    for (auto error : {Delivery::Error::NetworkError, Delivery::Error::InsufficientStorage}) {
+        LateGerman start(-4, error);                         // for the second time, too
+        start.Choose();
+        start.Do("wait 5");
+        CHECK(start.Top() == "NoInternetConnectionErrorPopup");
+        start.Do("tap NoInternetConnectionErrorPopup/Panel/OK");
+        start.Do("wait 1");
+        CHECK(start.Speaks() == "EN");
+        CHECK(start.Top() == "OnBoardingHelpPopup");
+    }
+}
+
+TEST_CASE("digits are chosen once for each language, and all numbers follow")
+{
+    Start start("hi", "AQ", true);
+    Prefs::Set("AppLaunchCountForHelp", 2);
+    Prefs::Set("ShowChangeLanguageButtonHelp_1", 2);
+    DownloadingLanguage::Choose("HI");
+    start.world->Play(2);
+    start.fingers.Do("tap btnCloseHelp"), start.world->Play(2);
+    REQUIRE(start.Top() == "NLBInitialHelp");
+    start.fingers.Do("see directionArrow");
+    CHECK_FALSE(ConstantData::isGameplayLocalized());
+    start.fingers.Do("tap Panel/Other"), start.world->Play(0.5f);
+    CHECK(ConstantData::isGameplayLocalized());
+    start.fingers.Do("tap NLBInitialHelp/Panel/OK"), start.world->Play(1);
+    start.Again();
+    CHECK(start.Top() == "MainScreen");
+    CHECK(ConstantData::isLetterSelectionScreenLocalized);
+    start.fingers.Do("tap NumberTypeSelect/Switch"), start.world->Play(1);
+    start.fingers.Do("miss directionArrow");
+    start.fingers.Do("tap Panel/English"), start.fingers.Do("tap 30 700"), start.world->Play(1);
+    CHECK(start.Top() == "MainScreen");
+    CHECK_FALSE(ConstantData::isGameplayLocalized());
+}
+
+TEST_CASE("the board of the digits leaves their switch free on every screen")
+{
+    for (auto [width, height] : {std::pair{1280, 720}, {1024, 768}, {2400, 1080}, {900, 900}}) {
+        INFO(width << " x " << height);
+        Start start("hi", "AQ", true);
+        Screen::Resize(width, height);
+        LocaleManager::Instance->ChangeLocale("HI");
+        start.world->Play(1);
+        StackManager::Instance->SpawnUIScreen("NLBInitialHelp");
+        start.world->Play(1);
+        auto& canvas = StackManager::Instance->CanvasUI();
+        Rect board = Camera::AreaOf(*canvas.Find("NLBInitialHelp/Panel")), free = Camera::AreaOf(*canvas.FindNamed("NumberTypeSelect")->Find("Switch"));
+        CHECK((board.y + board.height <= free.y || board.x >= free.x + free.width || board.x + board.width <= free.x));
+        Screen::Resize(1280, 720);
+    }
+}
+
+TEST_CASE("the film comes by itself, is stopped, left and seen to its end, and the home's tune goes on")
+{
+    ChildAtHome home;
+    auto at = [&] { return StackManager::Instance->CanvasUI().Get<Film>("OurStory_Video/Film"); };
+    REQUIRE(OurStoryDownloadController::Instance->isVideoDownloadAtPath());
+    OurStory_Video::Open();
+    home.world->Play(3);
+    CHECK(at()->Place() > 1);
+    home.Do("tap 640 360"), home.world->Play(0.6f);
+    home.Do("tap btn_Pause"), home.world->Play(2);
+    float stopped = at()->Place();
+    CHECK(stopped < 5);
+    home.Do("tap btn_Play"), home.world->Play(1);
+    CHECK(at()->Place() > stopped);
+    home.Do("key Escape"), home.world->Play(2);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    CHECK(BgmusicChange::BgSource->IsPlaying());
+
+    OurStory_Video::Open();
+    home.world->Play(102);
+    home.Do("see btn_Replay");
+    home.Do("tap btn_Replay"), home.world->Play(1);
+    CHECK(at()->Place() < 2);
 }

@@ -87,7 +87,7 @@ class Kitchen:
     def tell(self, words):
         if sys.stdout.isatty():
             print(f"\r{words:60}\r", end="", flush=True)
-        elif words and time.time() - self.told > 10:
+        elif words and time.time() - self.told > (1 if os.environ.get("IS_AWAITED") else 10):
             self.told = time.time()
             print(words, flush=True)
 
