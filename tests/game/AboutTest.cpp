@@ -44,6 +44,10 @@ TEST_CASE("the story is shared once a grown-up has answered")
         INFO(asked);
         CHECK(asked.find(words) != asked.npos);
         CHECK(asked.find("\nshare ") == asked.npos);
+        if (std::string(language) == "EN") {                                // they get the film
+            CHECK(asked.find("Tallymoons 1.webm") != asked.npos);
+            continue;
+        }
         auto picture = DecodePicture(ReadFile(parent.data.folder + "/shared/Tallymoons 1.jpg").value_or(""));
         REQUIRE(picture);
         CHECK(picture->width == 1200);
