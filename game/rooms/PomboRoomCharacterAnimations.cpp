@@ -29,18 +29,25 @@ void PomboRoomCharacterAnimations::BeQuiet()
     PomboCCSkelton->Speak({});
 }
 
-/// After the first idle round he says who he is; later he wonders, waves, and asks for his name.
+/// After the first idle round he says who he is; later he wonders, waves, and once asks for his name. Then it begins anew. Next door he
+/// only looks about.
 void PomboRoomCharacterAnimations::AtFirstFrame()
 {
     Listen(PomboCCSkelton->Ended, [this](std::string clip) {
         if (clip != "idle") return;
         auto room = object->Above<PomboRoomRewamp>();
         ++PomboIdleAnimCounter;
-        if (!ButtonsClickble || room->PomboState != PresentRoom::PomboRoom) return;
+        if (!ButtonsClickble) return;
+        if (room->PomboState != PresentRoom::PomboRoom) {
+            if (PomboIdleAnimCounter % 4 == 0) Do("look");
+            return;
+        }
         if (PomboIdleAnimCounter == 1) Run(Say(touches + "Po_Hi_I'm_Pombo", "hi_im_pombo"));
         if (PomboIdleAnimCounter == 5) Do(touches + "Po_Wondering");
         if (PomboIdleAnimCounter == 8) Run(Say(touches + "Po_Hi", "hi"));
-        if (PomboIdleAnimCounter == 11 && !std::exchange(IsIdealAnimationCompete, true)) Run(Greet());
+        if (PomboIdleAnimCounter < 11) return;
+        PomboIdleAnimCounter = 0;
+        if (!std::exchange(IsIdealAnimationCompete, true)) Run(Greet());
     });
 }
 

@@ -4,6 +4,7 @@
 #include "game/localisation/ConstantData.h"
 #include "game/rooms/PomboRoomRewamp.h"
 #include "game/rooms/RoomThing.h"
+#include "game/savedata/AudioManager.h"
 
 namespace {
 
@@ -64,6 +65,23 @@ TEST_CASE("a guest goes through all rooms, touches everything, and finds home fr
         child.Do("tap Close"), child.world->Play(6);
         CHECK(child.IsHome());
     }
+}
+
+TEST_CASE("left alone he says who he is, now and then, and asks for his name once; with sounds off only the tune plays")
+{
+    Guest child;
+    auto heard = [&](const std::string& line) { return std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [&](auto& sound) { return sound.clip == line; }); };
+    Sounds::heard.clear();
+    child.world->Play(200);
+    CHECK(heard("hi_im_pombo") >= 3);
+    CHECK(heard("DoyouRemeber") == 1);
+
+    AudioManager::IsBtnSound = false;
+    Sounds::heard.clear();
+    for (auto thing : {"OwnRoom/teddy", "Bar/Flute", "Ray_Tummy"}) child.Do("tap " + std::string(thing)), child.world->Play(9);
+    child.GoTo("door_friends"), child.world->Play(50);
+    for (auto& sound : Sounds::heard) CHECK_MESSAGE((sound.clip == "RoomMusic" || sound.clip == "DanceLoopSound"), sound.clip);
+    AudioManager::IsBtnSound = true;
 }
 
 TEST_CASE("who presses a sign in the last second before a dance still finds home")
