@@ -1,4 +1,5 @@
 #include "game/home/HomeFriend.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/home/CharacterIntroController.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/seasons/PomboBagAnimations.h"
@@ -19,8 +20,12 @@ void HomeFriend::BeforeDrawing()
     static constexpr float width = 170, haste = 1.15f;
     auto& strip = *MainMenuLayout::Instance;
     object->scale = size * strip.TileScale();
-    object->position.x = home.x * strip.TileScale() - strip.Scrolled() * haste;
-    if (std::exchange(isInView, object->position.x > -width * strip.TileScale()) == isInView) return;
+    float x = home.x * strip.TileScale() - strip.Scrolled() * haste, side = width * strip.TileScale(), screen = object->Parent()->FullSize().x;
+    object->position.x = x + ride * (screen + 2 * side);
+    if (object->position.x > screen + side) object->position.x -= screen + 2 * side;
+    if (std::exchange(isInView, x > -side) == isInView) return;
+    Stop(riding);
+    ride = 0;
     if (isInView) return Play("wave");
     Cancel("rest");
     object->Get<Skeleton>()->speed = 0;
@@ -38,21 +43,35 @@ void HomeFriend::GoOn()
 {
     if (std::exchange(hasTurn, false)) CharacterIntroController::Instance->AgainCounterForAnimation();
     if (!isInView) return;
-    static constexpr const char* habits[] = {"idle", "look", "idle", "wonder", "idle", "look"};
-    Play(habits[next++ % std::size(habits)]);
-    if (next % std::size(habits)) return;
+    int round = next++;
+    if (round % 5 == 4) return DoSomething(round / 5);
+    Play("idle");
+    if (round % 5 || !round) return;
     object->Get<Skeleton>()->speed = 0;
     CallAfter(15, [this] { object->Get<Skeleton>()->speed = 1; }, "rest");
 }
 
+/// He rides behind the tiles, out on the right, and comes home from the left.
+void HomeFriend::DoSomething(int turn)
+{
+    static constexpr const char* habits[] = {"look", "wave", "Front_S_Board"};
+    std::string habit = habits[turn % 3];
+    Play(habit);
+    if (habit != "Front_S_Board") return;
+    float on = Skeleton::LengthOf("skate_on"), off = Skeleton::LengthOf("skate_off");
+    PlayBeside(*this, skateboard, on);
+    riding = Animate(object, 0, 1, Skeleton::LengthOf(habit) - on - off, [this](float way) { ride = way; }).By(Linear).After(on).Then([this] { ride = 0; });
+}
+
 void HomeFriend::Greet()
 {
+    if (!isInView || riding) return CharacterIntroController::Instance->AgainCounterForAnimation();
     hasTurn = true;
-    isInView ? Play("Saying_Hi_From_Left_To_Front") : GoOn();
+    Play("Saying_Hi_From_Left_To_Front");
 }
 
 void HomeFriend::OnTap(Pointer&)
 {
     static constexpr const char* joys[] = {"tickle_tummy", "thumb_up", "laugh", "cheer"};
-    Play(joys[Random(4)]);
+    if (!riding) Play(joys[Random(4)]);
 }

@@ -2,8 +2,8 @@
 #include "kit/motion/skeleton.h"
 #include "kit/ui/pointers.h"
 
-/// Pombo beside the tiles. He walks with the strip, greets whenever he comes into view, looks about, and is glad to be
-/// touched. Now and then he only stands and waits: then nothing on the home screen costs anything.
+/// Pombo beside the tiles. He walks with the strip, greets whenever he comes into view, and is glad to be touched. Left alone he stands a
+/// while and then looks about, waves, or takes his skateboard. In between he only waits: then nothing on the home screen costs anything.
 class HomeFriend : public Component, public HandlesTap {
 public:
     static inline Ref<HomeFriend> Instance;
@@ -11,7 +11,7 @@ public:
     void Greet();
 
 private:
-    void Bind(Binder& b) override { b("laugh", laugh); }
+    void Bind(Binder& b) override { b("laugh", laugh)("skateboard", skateboard); }
     void AtCreation() override { Instance = this, home = object->position, size = object->scale; }
     void WhenEnabled() override;
     void BeforeDrawing() override;
@@ -19,9 +19,12 @@ private:
 
     void Play(const std::string& clip);
     void GoOn();
+    void DoSomething(int turn);
 
     Vec3 home, size;
     bool isInView = false, hasTurn = false;
     int next = 0;
-    Clip laugh;
+    Ref<Tween> riding;
+    float ride = 0;                                         // from 0 to 1, once round the screen
+    Clip laugh, skateboard;
 };
