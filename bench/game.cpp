@@ -125,6 +125,12 @@ static void MeasureGarden()
     auto meadow = BackGroundMoving::Instance;
     MeasurePlay("two friends rest in the garden", [](float) {});
     MeasurePlay("it scrolls from one end to the other", [&](float way) { meadow->Content->position.x = way * (meadow->object->FullSize().x - meadow->Width()); });
+
+    auto paper = Root().FindNamed("_texturePainter");
+    auto pixel = [&](float way) { return Camera::ToScreen(paper->ToWorld() * Vec3{170 * std::sin(way * 18), 340 * way - 170}); };
+    Input::Press(1, pixel(0));
+    MeasurePlay("a finger scribbles on the drawing board", [&](float way) { Input::Move(1, pixel(way)); });
+    Input::Release(1, pixel(1));
 }
 
 /// Each game on its own, 20 s after its curtain has opened.

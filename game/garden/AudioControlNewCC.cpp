@@ -1,5 +1,7 @@
 #include "game/garden/AudioControlNewCC.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/localisation/LocaleManager.h"
+#include "kit/files/pack.h"
 
 static Clip Load(const std::string& name) { return AssetBundleManager::LoadModeSpecificAudio(name, AssetBundleManager::PomboGardenBundle); }
 
@@ -13,10 +15,21 @@ static std::string Zulis(const std::string& name)
     return "ZL_" + name;
 }
 
+/// What is heard in place of a sentence where nobody speaks English.
+static std::string Wordless(const std::string& sentence)
+{
+    static const std::map<std::string, std::string> animals = {
+        {"Mooo_I_am_a_cow", "Mooo_Mooo"}, {"Quack_Quack_here_comes", "Quack_Quack"}, {"oinky_oinky_here_comes_pig", "oinky_oinky"}};
+    auto animal = animals.find(sentence);
+    return animal == animals.end() ? "Hehehehehe_Laugh3" : animal->second;
+}
+
 Clip AudioControlNewCC::Find(const std::string& name, CharacterName who)
 {
     auto hers = who == CharacterName::Zuli ? Load(Zulis(name)) : Clip();
-    return hers ? hers : Load(name);
+    auto clip = hers ? hers : Load(name);
+    bool isSentence = clip.recording && !clip.recording->loudness.empty();
+    return isSentence && LocaleManager::Code() != "EN" ? Find(Wordless(name), who) : clip;
 }
 
 Clip AudioControlNewCC::AnyOf(const std::string& name, CharacterName who)

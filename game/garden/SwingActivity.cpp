@@ -18,6 +18,7 @@ class SwingActivity : public GardenStateInfo {
     void EachFrame() override
     {
         width += (wish - width) * 0.02f;
+        if (wish == 0 && width < 0.1f) width = 0;           // it hangs still
         swing->rotation.z = width * float(std::sin((Clock::Now() - began) * 2 * 3.14159 / 2.4));      // as long as a pass of his
     }
 

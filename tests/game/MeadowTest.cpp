@@ -1,5 +1,6 @@
 #include "Garden.h"
 #include "game/frame/BgmusicChange.h"
+#include "game/garden/AudioControlNewCC.h"
 #include "game/localisation/ConstantData.h"
 
 /// The tune that is heard or on its way.
@@ -63,4 +64,17 @@ TEST_CASE("everything on the meadow that looks alive answers a tap, at Easter al
         }
     }
     ConstantData::ActiveTheme = Themes::SpringTheme;
+}
+
+TEST_CASE("sentences are heard in English only; elsewhere friends laugh, and animals sound alike everywhere")
+{
+    for (std::string language : {"EN", "AR"}) {
+        InTheGarden child(language);
+        auto heard = [&](const char* line, CharacterName who) { return AudioControlNewCC::Find(line, who); };
+        for (auto who : {CharacterName::Pombo, CharacterName::Zuli}) {
+            CHECK((heard("Hello4", who) == heard("Hehehehehe_Laugh3", who)) == (language == "AR"));
+            CHECK((heard("Mooo_I_am_a_cow", who) == heard("Mooo_Mooo", who)) == (language == "AR"));
+        }
+        CHECK(!(heard("Hello4", CharacterName::Pombo) == heard("Hello4", CharacterName::Zuli)));
+    }
 }
