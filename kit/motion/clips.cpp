@@ -88,6 +88,7 @@ static MotionClip ReadClip(const Json& json)
     clip.travel = json.value("travel", 0.0f);
     clip.loop = json.value("loop", false);
     clip.shadow = json.value("shadow", true);
+    clip.calm = json.value("calm", false);
     if (clip.length <= 0) throw std::runtime_error("it has no length");
     for (auto& [name, keys] : json.at("move").items()) {
         MotionClip::Channel channel{word[name], MotionRules::Get().Rest(word[name]), keys.is_array() ? Keys() : Keys(keys.get<double>())};
@@ -352,6 +353,7 @@ const Act& Act::Of(const std::string& name)
     std::stable_sort(act.events.begin(), act.events.end(), [](auto& a, auto& b) { return a.first < b.first; });
     act.loop = row.body.size() == 1 && act.spans[0].clip->loop;
     act.shadow = act.spans[0].clip->shadow;
+    act.calm = act.loop && act.over.empty() && act.spans[0].clip->calm;
     act.travel = act.spans[0].clip->travel;
     act.flip = row.flip;
     return act;

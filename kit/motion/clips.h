@@ -57,6 +57,7 @@ struct MotionClip {
     double length = 1;
     float travel = 0;
     bool loop = false, shadow = true;
+    bool calm = false;                              // it moves so little that half as many pictures do
     std::vector<Channel> moves;
     std::vector<Steps<std::string>> wears;
     std::vector<Steps<double>> orders;
@@ -74,7 +75,7 @@ public:
 
     double length = 0;
     float travel = 0;
-    bool loop = false, flip = false, shadow = true;
+    bool loop = false, flip = false, shadow = true, calm = false;
     std::vector<std::pair<double, std::string>> events;             // in order of time
 
     /// Who walks on keeps his step: seconds into its round at which this one begins when it follows that one.

@@ -147,7 +147,7 @@ void Skeleton::Advance(Track& track, double seconds)
 void Skeleton::Step()
 {
     double now = Clock::Now(), pace = Tempo(speed), passed = (now - std::exchange(last, now)) * pace;
-    if (passed == 0 && puppet && puppet->Figure() == figure && !std::exchange(isChanged, false)) return;
+    if (passed == 0 && puppet && puppet->Figure() == figure && !isChanged) return;
     for (auto& [number, track] : tracks) {
         for (auto& entry : track.entries) {
             if (entry.gone < 0) continue;
@@ -157,7 +157,16 @@ void Skeleton::Step()
         if (track.IsPlaying()) Advance(track, std::min(passed, (now - track.entries.back().began) * pace));
     }
     life += passed;
-    Pose(passed);
+    unseen += passed;
+    if (!IsCalm() || unseen > 0.03) Pose(std::exchange(unseen, 0));
+}
+
+/// Whoever just stands there breathing, and is seen so already, moves 30 times a second: that halves what a game costs while it waits.
+bool Skeleton::IsCalm() const
+{
+    if (!puppet || puppet->Figure() != figure || isChanged || tracks.size() != 1) return false;
+    auto& entries = tracks.begin()->second.entries;
+    return entries.size() == 1 && entries.front().gone < 0 && entries.front().act->calm && Sounds::Now() - voiceStart >= voice.seconds;
 }
 
 static double Share(double seconds, double mix) { return mix > 0 ? SmoothStep(seconds / mix) : 1; }
@@ -166,6 +175,7 @@ static double Share(double seconds, double mix) { return mix > 0 ? SmoothStep(se
 void Skeleton::Pose(double seconds)
 {
     if (!puppet || puppet->Figure() != figure) puppet = std::make_unique<Puppet>(figure), sprites.clear();
+    isChanged = false;
     if (puppet->GetRig().parts.empty()) return;     // there is no such friend: the log has told
     Numbers numbers = MotionRules::Get().stance;
     Dress dress;

@@ -87,6 +87,7 @@ private:
     void Step();
     bool TellEvents(const Track& track, Entry& entry, double until);
     void Advance(Track& track, double seconds);
+    bool IsCalm() const;
     void Pose(double seconds);
     void Cover(const Entry& entry, Numbers& numbers, Dress& dress) const;
     void AddLife(Numbers& numbers, Dress& dress) const;
@@ -98,6 +99,7 @@ private:
     std::vector<Sprite> sprites;                    // by part
     double front = 1e9;                             // parts from here on are left to a SkeletonFront
     double life = 0, last = 0;                      // seconds that he breathes; the clock at the last step
+    double unseen = 0;                              // seconds since he took his pose
     bool isChanged = false;                         // since then, though no time has passed
     int nested = 0;                                 // clips played by those who hear of a clip
     Clip voice;
