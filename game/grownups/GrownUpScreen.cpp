@@ -206,7 +206,7 @@ void NumberKey::AtCreation()
     WriteNumber(*label, digit, own);
     usual->text = "/" + std::to_string(digit);
     usual->object->Show(own);
-    if (own) label->object->position.x = -16;
+    if (own) label->object->position.x = -17, label->object->size.x = 42;
 }
 
 // ---- a button that leads here
