@@ -5,21 +5,20 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/HelpingHand.h"
+#include "game/grownups/FeedbackForm.h"
 #include "game/grownups/NativeReview_Manager.h"
 #include "game/grownups/ShopController.h"
 #include "game/localisation/LocaleText_uGUI.h"
 #include "game/localisation/LocaleManager.h"
-#include "game/savedata/UserDataManager.h"
-#include "kit/device/device.h"
 #include "kit/files/prefs.h"
 
 REGISTER(starforgame)
 
 void starforgame::Bind(Binder& b)
 {
-    b("MainContainer", MainContainer)("ThankFor4Container", ThankFor4Container)("ThankFor5Container", ThankFor5Container)("fiveStars", fiveStars)("words", words)("Confetti", Confetti)
-     ("hand", hand)("btnSend", btnSend)("title", title)("txt_5starLoveGame", txt_5starLoveGame)("field", field)("row", row)("parents", parents)("audio_ThumsUp", audio_ThumsUp)
-     ("OnStartInputField", &starforgame::OnStartInputField)("OnSendBtnClick", &starforgame::OnSendBtnClick)("Close_Button_Pressed", &starforgame::Close_Button_Pressed);
+    b("MainContainer", MainContainer)("ThankFor4Container", ThankFor4Container)("ThankFor5Container", ThankFor5Container)("fiveStars", fiveStars)("heart", heart)("Confetti", Confetti)
+     ("hand", hand)("title", title)("txt_5starLoveGame", txt_5starLoveGame)("row", row)("parents", parents)("audio_ThumsUp", audio_ThumsUp)
+     ("OnSendBtnClick", &starforgame::OnSendBtnClick)("Close_Button_Pressed", &starforgame::Close_Button_Pressed);
 }
 
 void starforgame::WhenEnabled()
@@ -69,8 +68,8 @@ Routine starforgame::Thank(std::string words, float seconds)
 
 Routine starforgame::ThankForFive()
 {
+    heart->Hide();
     fiveStars->Show();
-    words->position.y = -82;
     Confetti->Show();
     for (auto& parent : parents) parent->Play("clap"), parent->Queue("idle", true);
     return Thank("txt_rateThanks", 3);
@@ -78,41 +77,17 @@ Routine starforgame::ThankForFive()
 
 // ---- a letter
 
-void starforgame::OnStartInputField(std::string text)
-{
-    btnSend->Get<Selectable>()->interactable = text.find_first_not_of(" \n") != text.npos;
-    btnSend->alpha = btnSend->Get<Selectable>()->interactable ? 1 : 0.5f;
-}
-
 void starforgame::OnSendBtnClick(Ref<Object> button)
 {
-    auto& gate = *gameInputController::instance;
-    if (!gate.canInput) return;
-    gate.DisableInputForDelay(1);
-    gamePlaySound::Click();
-    GameUIController::Instance().Object_Scale_Animation(button);
-    Run(Post(button));
+    GameUIController::Instance().Press(button, 0, [this] { Run(Send()); });
 }
 
-/// Thanks wait until it has arrived. If it does not, the words stay.
-Routine starforgame::Post(Ref<Object> button)
+Routine starforgame::Send()
 {
-    button->Get<Selectable>()->interactable = false;
-    button->alpha = 0.5f;
-    auto& texts = *LocaleManager::Instance;
-    auto language = texts.currentLocale.languageName;
-    Device::Form form = {{"feedback", field->text}, {"appname", texts.GetTextFromIDByLocaleCode("txt_gamename", "EN")}, {"language", language.empty() ? "EN" : language},
-                         {"appversion", std::to_string(UserDataManager::CurrentGameVersionCode)}, {"platform", "Google"}};
-    auto answer = Device::Post(ShopController::pages["Feedback"], form);
-    auto* outcome = answer.get();
-    double patience = Clock::Now() + 10;
-    co_await Until([outcome, patience] { return outcome->done || Clock::HasCome(patience); });
-
-    bool hasArrived = outcome->done && outcome->error.empty() && outcome->code / 100 == 2;
-    Log::Say("the letter " + std::string(hasArrived ? "has arrived" : "was lost: " + outcome->error) + ", code " + std::to_string(outcome->code));
-    if (hasArrived) co_return Run(Thank("txtThanksForFeedBack", 2)), void();
-    OnStartInputField(field->text);
-    StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
+    auto form = ThankFor4Container->Get<FeedbackForm>();
+    co_await form->PostUserFeedback(ShopController::pages["Feedback"], LocaleManager::Instance->currentLocale.languageName);
+    if (form->hasArrived) co_await Thank("txtThanksForFeedBack", 2);
+    else StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
 }
 
 // ---- it closes

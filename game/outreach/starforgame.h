@@ -1,9 +1,6 @@
 #pragma once
 #include "game/outreach/StarForRateUs.h"
 #include "kit/motion/skeleton.h"
-#include "kit/ui/field.h"
-
-struct Errand;
 
 /// Asks a grown-up for up to five stars. Five are thanked for with confetti; who gives less can write what is missing.
 class starforgame : public Component {
@@ -21,17 +18,15 @@ private:
     Routine Thank(std::string words, float seconds);
     Routine ThankForFive();
 
-    void OnStartInputField(std::string text);
     void OnSendBtnClick(Ref<Object> button);
-    Routine Post(Ref<Object> button);
+    Routine Send();
 
     void Close_Button_Pressed();
     void Close();
     void Keep(int stars);
 
-    Ref<Object> MainContainer, ThankFor4Container, ThankFor5Container, fiveStars, words, Confetti, hand, btnSend;
+    Ref<Object> MainContainer, ThankFor4Container, ThankFor5Container, fiveStars, heart, Confetti, hand;
     Ref<Text> title, txt_5starLoveGame;
-    Ref<InputField> field;
     Ref<StarForRateUs> row;
     std::vector<Ref<Skeleton>> parents;
     Clip audio_ThumsUp;
