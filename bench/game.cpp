@@ -14,6 +14,7 @@
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
+#include "kit/ui/scroll.h"
 #include <chrono>
 #include <filesystem>
 
@@ -109,6 +110,19 @@ static void MeasureBalloons()
     MeasurePlay("seven balloons rise", [](float) {});
 }
 
+static void MeasureStory()
+{
+    World world;
+    world.LoadScene("Scenes/Main");
+    world.Play(3);
+    auto& page = StackManager::Instance->SpawnUIScreen("AboutUs_Popup");
+    world.Play(2);
+    MeasurePlay("the family lives in the pictures of its story", [](float) {});
+    page.FindFirst<ScrollView>()->SetPlace({Same, 0.2f});
+    world.Play(2);
+    MeasurePlay("... and all friends in the last two", [](float) {});
+}
+
 static void MeasureGarden()
 {
     Prefs::Set("IsIntroHandhelp", 1);
@@ -176,6 +190,7 @@ int main()
     Prefs::Set("LanguageSelectionAssetUpdate", 1);
     MeasureWriting();
     MeasureBalloons();
+    MeasureStory();
     MeasureGarden();
     MeasureWaitingGames();
     MeasureRooms();

@@ -87,7 +87,7 @@ TEST_CASE("a letter that does not arrive stays written")
     parent.world->Play(2);
     CHECK(parent.Top() == "NoInternetConnectionErrorPopup");
     parent.Leave();
-    CHECK(parent.Do("text ThankFor4Container/Field/Text").find(letter) != std::string::npos);
+    CHECK(parent.Do("text ThankFor4Container/Field/View/Text").find(letter) != std::string::npos);
 
     Device::answers.ends.clear();
     parent.Do("tap Send"), parent.world->Play(1.5f);
