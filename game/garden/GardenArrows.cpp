@@ -9,26 +9,23 @@ class GardenArrows : public Component {
 };
 REGISTER(GardenArrows)
 
+/// Down in the grass, side by side: there they cover neither toys nor the drawing board.
 void GardenArrows::BeforeDrawing()
 {
-    static constexpr float rim = 74, apart = 94, top = 130, bottom = -200;         // the close button is above
+    static constexpr float rim = 74, apart = 108, above = 66;
     auto& meadow = *BackGroundMoving::Instance;
-    float scale = object->Above<Canvas>()->PixelsPerUnit(), edge = object->FullSize().x / 2, bob = 6 * float(std::sin(Clock::Now() * 6));
-    float right = edge - (float(Screen::width) - Screen::safe.x - Screen::safe.width) / scale - rim, left = -edge + Screen::safe.x / scale + rim;
-    Ref<Object> other;
+    float scale = object->Above<Canvas>()->PixelsPerUnit(), half = object->FullSize().x / 2, bob = 6 * float(std::sin(Clock::Now() * 6));
+    float right = half - (float(Screen::width) - Screen::safe.x - Screen::safe.width) / scale - rim, left = -half + Screen::safe.x / scale + rim;
     for (auto& one : meadow.Friends()) {
         auto arrow = object->Find(one->object->name);
-        Vec3 place = meadow.PlaceOf(*one->object);
-        bool isAway = !meadow.IsInView(place.x, 100) && !one->IsCharacterDragging() && one->CurrentStatus != Status::Intro;
+        float place = meadow.PlaceOf(*one->object).x;
+        bool isAway = !meadow.IsInView(place, 100) && !one->IsCharacterDragging() && one->CurrentStatus != Status::Intro;
         arrow->Show(isAway);
         if (!isAway) continue;
-
-        float side = place.x + meadow.Content->position.x > 0 ? 1 : -1;
-        arrow->scale.x = side;
-        arrow->position = {side > 0 ? right + bob : left - bob, std::clamp(place.y + 100, bottom, top)};
-        if (other && other->scale.x == side && std::abs(other->position.y - arrow->position.y) < apart)
-            arrow->position.y = other->position.y + (other->position.y + apart > top ? -apart : apart);
-        other = arrow;
+        bool isRight = place + meadow.Content->position.x > 0;
+        arrow->scale.x = isRight ? 1 : -1;
+        arrow->position = {isRight ? right + bob : left - bob, above - object->FullSize().y / 2};
+        (isRight ? right : left) += isRight ? -apart : apart;
     }
 }
 
