@@ -4,7 +4,7 @@
 /// A toy on the meadow. It takes one friend at a time, plays its little scene with him, and sets him down beside it.
 ///
 /// How a toy is made:
-/// - `content/garden/Toys/Bench.xml` has its pictures. Its origin is its foot, on its strip of the meadow; where it stands says
+/// - `content/garden/Toys/Bench.xml` has its pictures, anchored at the bottom. Its foot is on its strip of the meadow; where it stands says
 ///   `Screen-5.xml`. Its root's size is the area above its foot where a friend can be dropped. The root's scale belongs to the
 ///   highlight: what moves lies below.
 /// - A child "Seat" between the pictures behind its rider and those before him says where he sits, and how large he is there.

@@ -15,7 +15,7 @@ class HorseActivity : public GardenStateInfo {
             co_await Do("Toy_Garden/" + std::string(clip));
         }
         _character->BeQuiet();
-        Create("Effects/Dust", *object).Destroy(2);
+        Create("Effects/Dust", *horse).Destroy(2);
         co_await JumpOff(150);
     }
 

@@ -26,6 +26,20 @@ TEST_CASE("seven more toys play with both friends, let go of them at any time, a
     }
 }
 
+TEST_CASE("who is let go over the middle of a toy is on it")
+{
+    InTheGarden child;
+    for (auto& toy : child.garden->FindAll<GardenStateInfo>()) {
+        CAPTURE(toy->object->name);
+        child.Shows("Zuli"), child.Do("press 1 " + child.Tummy("Zuli")), child.Do("move 1 640 200 0.1");
+        child.Meadow().ScrollBy(child.Meadow().PlaceOf(*toy->object).x - 568 + child.Meadow().Content->position.x), child.Do("wait 0.1");
+        child.Do("move 1 " + InTheGarden::At(*toy->object, {0, toy->object->size.y / 2}) + " 0.2"), child.Do("release 1");
+        CHECK(child.Friend("Zuli").toy == toy);
+        child.Friend("Zuli").toy->ExitState(), child.Friend("Zuli").StandOn(*child.Toy("Piano").object->Parent()), child.Friend("Zuli").BecomeIdle();
+        child.world->Play(12);                              // the balloons come again
+    }
+}
+
 TEST_CASE("of piano and radio the later tune is heard, and the garden's comes back when both are over")
 {
     InTheGarden child;
