@@ -3,6 +3,7 @@
 #include "kit/draw/painter.h"
 #include "kit/draw/texture.h"
 #include "kit/files/prefs.h"
+#include "kit/ui/screen.h"
 
 bool PicturePack::IsHere() const { return AssetBundleManager::Instance->isBundleContains(pack); }
 
@@ -29,6 +30,18 @@ std::optional<std::string_view> PicturePack::Read(int id) const
     return IsHere() ? AssetBundleManager::Instance->dictDownloadedBundles.at(pack)->Read(name) : std::nullopt;
 }
 
+/// Half as wide and high, each pixel the mean of four.
+static Pixels Half(const Pixels& whole)
+{
+    Pixels half(whole.width / 2, whole.height / 2);
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) {
+            auto *below = whole.At(2 * x, 2 * y), *above = whole.At(2 * x, 2 * y + 1);
+            for (int c = 0; c < 4; ++c) half.At(x, y)[c] = std::uint8_t((below[c] + below[c + 4] + above[c] + above[c + 4] + 2) / 4);
+        }
+    return half;
+}
+
 /// It leaves the memory with whoever shows it. Fine lines stay whole, however small that is.
 Sprite PicturePack::Show(int id) const
 {
@@ -40,7 +53,8 @@ Sprite PicturePack::Show(int id) const
     picture->uv = {0, 0, 1, 1};
     picture->texture = std::make_shared<Texture>([pack = *this, id] {
         auto file = pack.Read(id);
-        return file ? DecodePicture(*file) : std::nullopt;
+        auto picture = file ? DecodePicture(*file) : std::nullopt;
+        return picture && pack.isOnlyShown && !Screen::IsLarge() ? Half(*picture) : picture;
     });
     picture->texture->shrinks = true;
     return {picture->name, picture};

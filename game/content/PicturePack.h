@@ -6,6 +6,7 @@
 struct PicturePack {
     std::string pack, record, stem;                 // its name, the key of the list of those that were wanted ("1,4"), "worksheet_"
     Vec3 size;                                      // of each, in pixels
+    bool isOnlyShown = false;                       // its file goes to the printer: small screens make do with half its pixels
 
     bool IsHere() const;
     bool WasWanted(int id) const;                   // on this device; the first always was

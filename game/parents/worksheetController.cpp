@@ -7,7 +7,7 @@
 REGISTER(worksheetController)
 
 static constexpr int freeWorksheetNumber = 1;
-static const PicturePack pages{"worksheet_all", "WorksheetBundleDownloadDataDetails", "worksheet_", {1240, 1754}};
+static const PicturePack pages{"worksheet_all", "WorksheetBundleDownloadDataDetails", "worksheet_", {1240, 1754}, true};
 
 void worksheetController::AtFirstFrame() { pages.ComeAgain(); }
 
