@@ -13,6 +13,11 @@ REGISTER(HelpTextChangeLanguage)
 void ManageHandOnOffStatus::WhenEnabled()
 {
     Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) { Follow(); });
+    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale locale) {
+        if (locale.languageLocale == "EN" || Prefs::GetInt("ShowChangeLanguageButtonHelp_1") != 1) return;
+        Prefs::Set("ShowChangeLanguageButtonHelp_1", 2);    // somebody knows the way
+        Follow();
+    });
     Follow();
 }
 

@@ -144,7 +144,8 @@ Routine MainMenuLayout::MoreModesHint()
     if (Overflow() <= 1) co_return;
     moreModesHintPlayed = true;
     for (float time = 0; time < hold + glide; time += step()) {
-        if (Input::IsAnyDown() || !isSeen()) co_return;
+        if (Input::IsAnyDown()) co_return;
+        if (!isSeen()) co_return ReplayAutoScroll();        // nobody saw it to its end
         SetPlace(1 - InOutSine(std::clamp((time - hold) / glide, 0.0f, 1.0f)));
         co_await Frames(1);
     }

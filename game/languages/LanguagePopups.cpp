@@ -5,7 +5,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/languages/DownloadingLanguage.h"
-#include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/LocaleManager.h"
 #include "game/localisation/TextFit.h"
 #include "game/localisation/Words.h"
 #include "kit/files/prefs.h"
@@ -41,7 +41,7 @@ void SlowInternetConnectionErrorPopup::AtFirstFrame()
     auto code = Prefs::GetText("SelectedLanguageForDownload", "EN");
     Say(*txtTitle, "txtInternetIssue");
     Say(*btn_Wait->Get<Text>("Label"), "txt_wait");
-    Say(*btn_Skip->Get<Text>("Label"), "txt_ContinueIn", AsDrawn(LocaleManager::Instance->GetTextFromIDByLocaleCode("txt_EnglishWord", code), code));
+    Say(*btn_Skip->Get<Text>("Label"), "txt_ContinueIn", LocaleManager::Instance->GetTextFromIDByLocaleCode("txt_EnglishWord", code));
     btn_Wait->Show(!isHideWaitBtn), btnClose->Show(isHideWaitBtn);
     if (!isHideWaitBtn) return;
     btn_Skip->position.x = (btn_Wait->position.x + btn_Skip->position.x) / 2;
