@@ -1,5 +1,7 @@
 #include "game/grownups/OurStoryDownloadController.h"
+#include "game/frame/StackManager.h"
 #include "game/grownups/GrownUpScreen.h"
+#include "game/grownups/OurStory_Video.h"
 #include "game/grownups/ShopController.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/files/delivery.h"
@@ -14,6 +16,7 @@ void OurStoryDownloadController::AtFirstFrame()
 {
     videopath = DataFolder() + "quolmer-works-our-story-passion-project-kids-education.webm";
     if (!isVideoDownloadAtPath()) Run(Fetch());
+    if (std::exchange(StartVideoButton::isPressed, false)) CallAfter(3, [] { StackManager::Instance->SpawnUIScreen("YoutubeWatchVideoScreen"); });
 }
 
 bool OurStoryDownloadController::isVideoDownloadAtPath() const

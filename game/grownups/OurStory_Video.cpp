@@ -15,6 +15,8 @@
 
 REGISTER(OurStory_Video)
 REGISTER(YoutubeWatchVideoScreen)
+REGISTER(StartVideoButton)
+REGISTER(LoadingYoutube)
 
 void OurStory_Video::Bind(Binder& b)
 {
@@ -167,7 +169,12 @@ void OurStory_Video::onShareButtonClicked(Ref<Object> button)
     });
 }
 
-// ---- more films
+// ---- more films, once there are some
+
+static bool AreThereMore() { return !ShopController::pages["Youtube"].empty(); }
+
+void StartVideoButton::AtFirstFrame() { yt_btn->Show(AreThereMore() && Prefs::GetInt("CurrentLaunchCountForInitalHelp") % 2 == 1); }
+void LoadingYoutube::WhenEnabled() { video->Show(AreThereMore() && Prefs::GetInt("CurrentLaunchCountForInitalHelp") > 2); }
 
 void YoutubeWatchVideoScreen::Bind(Binder& b)
 {

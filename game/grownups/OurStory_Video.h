@@ -43,6 +43,27 @@ private:
     Ref<Image> FillBar;
 };
 
+/// On the first screen, at every other start: who presses it is invited to more films once the home has come.
+class StartVideoButton : public Component {
+public:
+    static inline bool isPressed = false;
+
+private:
+    void Bind(Binder& b) override { b("yt_btn", yt_btn)("OnPress", &StartVideoButton::OnPress); }
+    void AtFirstFrame() override;
+    void OnPress() { isPressed = true, yt_btn->Hide(); }
+
+    Ref<Object> yt_btn;
+};
+
+/// From the third start on the way to more films shows.
+class LoadingYoutube : public Component {
+    void Bind(Binder& b) override { b("video", video); }
+    void WhenEnabled() override;
+
+    Ref<Object> video;
+};
+
 /// Invites parents to more films on the web.
 class YoutubeWatchVideoScreen : public Component {
     void Bind(Binder& b) override;

@@ -16,11 +16,18 @@ static int CountUp(const std::string& key)
     return count;
 }
 
+static void ReadPages()
+{
+    auto table = XMLParser::ParseXML("DataFiles/Pages.xml", XMLParser::ApplicationResource).value();
+    for (auto page : table.child("Pages")) ShopController::pages[page.attribute("name").value()] = page.attribute("address").value();
+}
+
+static const bool knowsPages = AtStartUp(ReadPages);        // the first screen may lead there, too
+
 void ShopController::AtCreation()
 {
     if (!Instance) Instance = this;
-    auto table = XMLParser::ParseXML("DataFiles/Pages.xml", XMLParser::ApplicationResource).value();
-    for (auto page : table.child("Pages")) pages[page.attribute("name").value()] = page.attribute("address").value();
+    ReadPages();
 }
 
 void ShopController::AtFirstFrame()

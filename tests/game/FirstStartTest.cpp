@@ -1,9 +1,10 @@
-#include "ChildAtHome.h"
+#include "AtTheGate.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/StackManager.h"
 #include "game/grownups/OurStoryDownloadController.h"
 #include "game/grownups/OurStory_Video.h"
+#include "game/grownups/ShopController.h"
 #include "game/languages/DownloadingLanguage.h"
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/localisation/ConstantData.h"
@@ -227,4 +228,71 @@ TEST_CASE("the film comes by itself, is stopped, left and seen to its end, and t
     home.Do("see btn_Replay");
     home.Do("tap btn_Replay"), home.world->Play(1);
     CHECK(at()->Place() < 2);
+}
+
+TEST_CASE("more films are offered once there are some, and only a grown-up gets there")
+{
+    AtTheGate parent;
+    ShopController::pages["Youtube"] = "https://example.org/films";
+    Prefs::Set("CurrentLaunchCountForInitalHelp", 3);
+    StackManager::Instance->SpawnUIScreen("YoutubeWatchVideoScreen");
+    parent.world->Play(1);
+    parent.Do("tap YoutubeWatchVideoScreen/Panel/Watch"), parent.world->Play(1);
+    CHECK(Device::Asked().find("films") == std::string::npos);
+    parent.Pass(), parent.world->Play(1);
+    CHECK(Device::Asked().find("open https://example.org/films") != std::string::npos);
+
+    OurStory_Video::Open();
+    parent.world->Play(2);
+    parent.Do("tap 640 360"), parent.world->Play(0.6f), parent.Do("tap btn_Pause"), parent.world->Play(1);
+    CHECK(parent.Sees("MoreFilms"));
+    ShopController::pages["Youtube"] = "";
+}
+
+TEST_CASE("the language chosen last is spoken, whichever pack arrives last")
+{
+    ChildAtHome home;
+    Delivery::courses["frenchsound"] = {12}, Delivery::courses["germansound"] = {4};
+    auto choose = [&](const std::string& language) {
+        StackManager::Instance->SpawnUIScreen("LanguageChangePopup"), home.world->Play(2);
+        home.Do("tap " + language), home.world->Play(0.5f);
+        home.Do("tap LanguageChangePopup/Panel/btnContinue"), home.world->Play(1);
+    };
+    DownloadingLanguage::Choose("FR");
+    home.world->Play(10.5f);
+    home.Do("tap DownloadingLanguage/Panel/Close"), home.world->Play(1);       // not waited for
+    CHECK(LocaleManager::Code() == "EN");
+    DownloadingLanguage::Choose("DE");
+    home.world->Play(8);
+    CHECK(LocaleManager::Code() == "DE");
+    CHECK(AssetBundleManager::downloadedBundle->Name() == "germansound");
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    Delivery::courses.clear();
+
+    Prefs::Set("isGameplayLocalized", "true"), Prefs::Set("NumberLocalizeHelpDisplayed", 1);
+    choose("GU");                                           // asks for its own digits again
+    home.world->Play(1);
+    CHECK(LocaleManager::Code() == "GU");
+    CHECK(StackManager::Instance->GetPeekScreenName() == "NLBInitialHelp");
+    CHECK_FALSE(ConstantData::isGameplayLocalized());
+}
+
+TEST_CASE("remarks about a translation are sent with its language, and stay when they don't arrive")
+{
+    ChildAtHome parent("HI");
+    ShopController::pages["Translations"] = "https://example.org/words";
+    StackManager::Instance->SpawnUIScreen("LanguageChangePopup"), parent.world->Play(2);
+    parent.Do("tap Feedbackbtn"), parent.world->Play(1.5f);
+    parent.Do("tap Letter/Field"), parent.Do("type Better so."), parent.Do("device post never ends");
+    parent.Do("tap TranslationFeedback/Panel/Letter/Send"), parent.world->Play(12);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "NoInternetConnectionErrorPopup");
+    parent.Do("tap NoInternetConnectionErrorPopup/Panel/OK"), parent.world->Play(1);
+    parent.Do("expect text TranslationFeedback/Panel/Letter/Field/View/Text = Better so.");
+    parent.Do("device post works"), Device::Asked();
+    parent.Do("tap TranslationFeedback/Panel/Letter/Send"), parent.world->Play(1);
+    CHECK(Device::Asked().find("feedback=Better so. | appname=Tallymoons | language=HI") != std::string::npos);
+    CHECK(parent.Sees("Thanks"));
+    parent.world->Play(3);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "LanguageChangePopup");
+    ShopController::pages["Translations"] = "", Device::answers = {};
 }
