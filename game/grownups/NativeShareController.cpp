@@ -1,4 +1,5 @@
 #include "game/grownups/NativeShareController.h"
+#include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
 #include "game/grownups/CameraScript.h"
 #include "game/grownups/GrownUpScreen.h"
@@ -6,10 +7,12 @@
 #include "game/grownups/OurStoryDownloadController.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/savedata/UserDataManager.h"
 #include "kit/files/files.h"
 #include <filesystem>
 
 REGISTER(NativeShareController)
+REGISTER(ShareButton)
 namespace fs = std::filesystem;
 
 static const bool behindTheGate = GrownUpScreen::Opens(ScreenToOpen::OurStory, [] {
@@ -120,4 +123,11 @@ void NativeShareController::Print(Object& shown, const std::string& screenType)
 {
     auto picture = CameraScript::loadScreenForCapture(shown);
     picture ? PrintButtonClicked(screenType, *picture) : Notice("PrintFailedPopup");
+}
+
+void ShareButton::AtCreation() { object->Show(UserDataManager::IsNativeShareEnable()); }
+
+void ShareButton::OnPress()
+{
+    GameUIController::Instance().Press(object, 0, [] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::addEditUser, ""); });
 }

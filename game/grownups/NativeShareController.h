@@ -3,7 +3,7 @@
 #include "kit/kit.h"
 
 /// From where something is shared.
-enum class nativeSharePlace { settingScreen, ourStory = 6, certificate, workSheet, letterColoring };
+enum class nativeSharePlace { settingScreen, addEditUser = 4, ourStory = 6, certificate, workSheet, letterColoring };
 
 /// Shares and prints. Only screens behind the grown-ups' gate may ask for it. What fails is told by a notice.
 class NativeShareController : public Singleton<NativeShareController> {
@@ -23,4 +23,11 @@ private:
     static std::string Copy(const std::string& filePath);
     Routine ShareFriends(std::string ApplicationName, nativeSharePlace from);
     Routine TellFailure(std::shared_ptr<Errand> errand, std::string notice);
+};
+
+/// A round button behind the gate: it tells others of the game.
+class ShareButton : public Component {
+    void Bind(Binder& b) override { b("OnPress", &ShareButton::OnPress); }
+    void AtCreation() override;
+    void OnPress();
 };
