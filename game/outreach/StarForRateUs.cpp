@@ -7,8 +7,7 @@ REGISTER(StarForRateUs)
 
 void StarForRateUs::Bind(Binder& b)
 {
-    Selectable::Bind(b);
-    b("stars", stars)("notes", notes)("lit", lit)("unlit", unlit)("hand", hand);
+    b("stars", stars)("notes", notes)("lit", lit)("unlit", unlit)("hand", hand)("OnStarPress", &StarForRateUs::OnStarPress);
 }
 
 /// The first one stands where reading begins.
@@ -18,12 +17,18 @@ void StarForRateUs::WhenEnabled()
     for (auto& star : stars) star->object->position.x *= -1;
 }
 
-void StarForRateUs::Touch(Pointer& finger)
+void StarForRateUs::OnDrag(Pointer& finger)
 {
-    Cancel("count");
     float x = finger.In(*object).x;
     auto away = [x](auto& star) { return std::abs(star->object->position.x - x); };
     Light(1 + int(std::ranges::min_element(stars, {}, away) - stars.begin()));
+    Count();
+}
+
+void StarForRateUs::OnStarPress(Ref<Object> star)
+{
+    Light(std::stoi(star->name));
+    Count();
 }
 
 /// The new ones hop in turn.
@@ -41,16 +46,9 @@ void StarForRateUs::Light(int count)
     curr_Star = count;
 }
 
+/// Not while a finger still thinks about it.
 void StarForRateUs::Count()
 {
     Cancel("count");
-    CallAfter(2, [this] { Submit(); }, "count");
-}
-
-bool StarForRateUs::OnKey(const std::string& key)
-{
-    if (key != "Left" && key != "Right") return false;
-    bool isMore = (key == "Right") != ArabicLanguageController::IsFromRight(LocaleManager::Code());
-    Light(std::clamp(curr_Star + (isMore ? 1 : -1), 1, int(stars.size())));
-    return true;
+    CallAfter(2, [this] { Pointers::Touches().empty() ? OnClickEvent.Raise(curr_Star) : Count(); }, "count");
 }

@@ -5,23 +5,21 @@
 #include "kit/ui/pointers.h"
 
 /// Five stars in a row. A finger that slides over them lights all that it has reached, and two seconds after it has left they count.
-/// With the keys, left and right light them.
-class StarForRateUs : public Selectable, public HandlesDrag {
+/// The keys lead from star to star.
+class StarForRateUs : public Component, public HandlesDrag {
 public:
     static inline Event<int> OnClickEvent;                  // so many it is
 
     int curr_Star = 0;                                      // lit now
 
-    void OnPress(Pointer& finger) override { Touch(finger); }
-    void OnDrag(Pointer& finger) override { Touch(finger); }
-    void OnRelease(Pointer&) override { Count(); }
-    bool OnKey(const std::string& key) override;
-    void Submit() override { if (curr_Star) OnClickEvent.Raise(curr_Star); }
+    void OnTouched(Pointer& finger) override { OnDrag(finger); }
+    void OnDrag(Pointer& finger) override;
+    void OnDragEnd(Pointer&) override { Count(); }
 
 private:
     void Bind(Binder& b) override;
     void WhenEnabled() override;
-    void Touch(Pointer& finger);
+    void OnStarPress(Ref<Object> star);
     void Light(int count);
     void Count();
 

@@ -107,3 +107,14 @@ TEST_CASE("neighbours that are hidden and lead in a circle stop nobody")
     play.Press("Left");
     CHECK(play.Framed() == "Yes");
 }
+
+TEST_CASE("stars are given with the keys, too")
+{
+    AtTheKeys play;
+    StackManager::Instance->SpawnUIScreen("StarForGame");
+    play.world->Play(2);
+    for (int i = 0; i < 8 && play.Framed() != "5"; ++i) play.Press("Right");
+    play.Press("Return");
+    play.world->Play(2.5f);
+    CHECK(play.Sees("ThankFor5Container/Arc"));
+}
