@@ -59,7 +59,7 @@ Object& BackGroundMoving::StripBelow(Vec3 place) const
 
 Ref<GardenStateInfo> BackGroundMoving::ToyAt(Pointer& finger) const
 {
-    auto toy = std::find_if(toys.rbegin(), toys.rend(), [&](auto& toy) { return toy->IsactivityFree() && toy->IsActive() && toy->IsUnder(finger); });
+    auto toy = std::find_if(toys.rbegin(), toys.rend(), [&](auto& toy) { return toy->IsactivityFree() && toy->IsActive() && finger.IsOn(*toy->object); });
     return toy == toys.rend() ? Ref<GardenStateInfo>() : *toy;
 }
 

@@ -32,12 +32,6 @@ void GardenStateInfo::ExitState()
     _character = {};
 }
 
-bool GardenStateInfo::IsUnder(const Pointer& finger) const
-{
-    Vec3 place = finger.In(*object);
-    return std::abs(place.x) < object->size.x / 2 && place.y > 0 && place.y < object->size.y;
-}
-
 void GardenStateInfo::HighLight(bool on)
 {
     StopTweens(object);

@@ -27,7 +27,6 @@ public:
     void EnterState(CharacterDragControl& character);
     /// He is lifted off, or the scene is over.
     void ExitState();
-    bool IsUnder(const Pointer& finger) const;
     void HighLight(bool on);                        // it breathes under the finger
 
     virtual void WhenHappens(const std::string& event) { _character->Sound(event); }        // within a clip of his

@@ -18,7 +18,8 @@ static constexpr Vec3 besideFinger{100, 50};                // there the duster 
 void TexturePainter::Bind(Binder& b)
 {
     b("paper", paper)("pencils", pencils)("ActivePencil", ActivePencil)("Duster", Duster)("DusterResting", DusterResting)("DusterMoving", DusterMoving)
-     ("DusterHighlight", DusterHighlight)("rubbing", rubbing)("tick", tick)("CycleToNextColor", &TexturePainter::CycleToNextColor);
+     ("DusterHighlight", DusterHighlight)("rubbing", rubbing)("tick", tick)("CycleToNextColor", &TexturePainter::CycleToNextColor)
+     ("LetFriendsClap", &TexturePainter::LetFriendsClap);
 }
 
 // ---- the picture
@@ -138,7 +139,6 @@ void TexturePainter::OnRelease(Pointer& finger)
 {
     if (finger.finger == dusterFinger) return OnDusterPointerUp();
     if (!strokes.erase(finger.finger)) return;
-    CallAfter(0.7f, [this] { LetFriendsClap(); }, "clap");
     if (Prefs::GetInt("DusterHelp") || DusterHelpCounter < 2) return;
     DusterHelpCounter = 0;
     HighlightDuster();
@@ -148,7 +148,6 @@ void TexturePainter::BeginStroke(Pointer& finger)
 {
     Vec3 at = finger.In(*paper->object);
     strokes[finger.finger] = {at, false};
-    Cancel("clap");
     auto texel = GetTexelPosition(at);
     DrawLine(texel, texel);
 }
@@ -193,14 +192,16 @@ void TexturePainter::LetFriendsLook(Pointer& finger)
         Vec3 way = finger.In(*one->object) - Vec3{0, 150};
         one->CharcterSkeleton->Lead("head", std::clamp(-way.x * 0.025f, -9.0f, 9.0f), {0, std::clamp(way.y * 0.06f, -12.0f, 12.0f)});      // his figure is mirrored
     }
+    Cancel("LetFriendsClap");
+    CallAfter(0.7f, "LetFriendsClap");
 }
 
+/// As soon as no finger paints any more.
 void TexturePainter::LetFriendsClap()
 {
-    for (auto& one : LookingAt(*object)) {
-        one->CharcterSkeleton->Lead("head");
-        one->BecomeIdle("clap");
-    }
+    if (!strokes.empty()) return void(CallAfter(0.7f, "LetFriendsClap"));
+    for (auto& one : BackGroundMoving::Instance->Friends()) one->CharcterSkeleton->Lead("head");
+    for (auto& one : LookingAt(*object)) one->BecomeIdle("clap");
 }
 
 // ---- pencils

@@ -93,3 +93,16 @@ TEST_CASE("a drawing is there again after a kill in the background, and a damage
     CHECK(LastError() == "Failed to load texture: it is damaged");
     child.errorsBefore = CountErrors();
 }
+
+TEST_CASE("whoever stands beside the board claps when the finger has gone, and nobody else")
+{
+    Painting child;
+    auto clip = [&](const char* who) { return child.Friend(who).CharcterSkeleton->Current()->name; };
+    auto& zuli = child.Friend("Zuli");
+    zuli.StandOn(*child.Toy("Piano").object->Parent()), zuli.object->position.x = 5670, zuli.BecomeIdle();
+    child.Do("press 1 " + child.On(-60, 0)), child.Do("move 1 " + child.On(60, 0) + " 0.2"), child.world->Play(2);
+    CHECK(clip("Zuli") != "clap");
+    child.Do("release 1"), child.world->Play(1);
+    CHECK(clip("Zuli") == "clap");
+    CHECK(clip("Pombo") != "clap");
+}
