@@ -2,6 +2,7 @@
 #include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/StackManager.h"
 #include "game/gameplay/CarModeManager.h"
+#include "game/grownups/NativeReview_Manager.h"
 #include "game/keys/KeyBoardIntialHelp.h"
 #include "game/keys/KeyboardNavigationController.h"
 #include "game/languages/LanguagePopups.h"
@@ -34,7 +35,7 @@ static int CountOn(const std::string& key)
 /// Who comes back from a game that is a scene of its own has not started anew.
 void SelectLangugaeFromSystemLangaugeController::AtFirstFrame()
 {
-    if (!CarModeManager::Instance().allowNormalFlow) return;
+    if (!CarModeManager::Instance().allowNormalFlow) return NativeReview_Manager::NotifyReturnedFromGameplay();
     LaunchCountForInitalHelp = CountOn("CurrentLaunchCountForInitalHelp");
     Shop_LaunchCountForInitalHelp = CountOn("Shop_CurrentLaunchCountForInitalHelp");
     if (!Device::IsDrivenByKeys() || !KeyboardNavigationController::Instance->isKeyBoardHelpShowingOnLaunch) return CheckForHelpFlow();

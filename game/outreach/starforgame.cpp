@@ -103,10 +103,13 @@ void starforgame::Close_Button_Pressed()
     CallAfter(0.5f, [this] { Close(); });
 }
 
+/// It goes alone, whatever lies over it by then.
 void starforgame::Close()
 {
     isClosePressed = true;
-    if (StackManager::Instance->PeekScreen() == object) StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->TakeOut(object);
+    object->Destroy();
+    StackManager::Instance->EventFireForScreenChange();
 }
 
 void starforgame::WhenDisabled()
