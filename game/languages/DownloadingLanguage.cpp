@@ -7,6 +7,7 @@
 #include "game/languages/LanguagePopups.h"
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/ConstantData.h"
 #include "game/localisation/Words.h"
 #include "kit/files/prefs.h"
 
@@ -91,7 +92,8 @@ void DownloadingLanguage::OnDownloadAssetBundleCalled(bool arrived)
     object->Destroy();
     if (!arrived) {
         StayInCurrentLanguage();
-        if (!screens.CanvasUI().Find("NoInternetConnectionErrorPopup")) screens.SpawnUIScreen("NoInternetConnectionErrorPopup");
+        std::string notice = ConstantData::ISRunningLowMemory(50) ? "LowStorageErrorPopup" : "NoInternetConnectionErrorPopup";
+        if (!screens.CanvasUI().Find(notice)) screens.SpawnUIScreen(notice);
     }
     SelectLangugaeFromSystemLangaugeController::Instance->SetPrefsForSelectLanguageFlow();
 }
