@@ -92,12 +92,13 @@ void Particles::Paint(Painter& painter)
     mesh.Clear();
     std::shared_ptr<Texture> texture;
     auto back = stays ? painter.toWorld.Inverse() : Transform();
+    bool isSparse = living.size() <= 8;             // a few may drift far apart: only where each one is has to be drawn anew
     for (auto& p : living) {
         float age = float(Clock::Now() - p.birth), part = age / p.life;
         if (age < 0 || part >= 1 || sprites.empty()) continue;
         auto* picture = sprites[std::min(p.sprite, sprites.size() - 1)].picture.get();
         if (!picture) continue;
-        if (texture != picture->texture) {
+        if (texture != picture->texture || isSparse) {
             if (texture) painter.Mesh(texture, mesh, glows ? &glow : nullptr);
             texture = picture->texture, mesh.Clear();
         }

@@ -14,7 +14,7 @@ const char* const ProgramOptions::help =
     "--seed 7           the same chances each time\n"
     "--at 2026-12-22T10:00:00Z    what the calendar shows\n"
     "--language EN      that of the device\n"
-    "--link LINK        the link that opened the game\n"
+    "--link LINK        the link that opened the game; one that runs already takes it over\n"
     "--keys             as on a laptop that runs phone apps: it is played by keys\n";
 
 static std::time_t ReadTime(const std::string& text)

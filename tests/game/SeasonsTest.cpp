@@ -1,6 +1,8 @@
 #include "Loader.h"
 #include "Writer.h"
+#include "game/gameplay/CombinedModesController.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/seasons/ThemeBundleLoader.h"
@@ -140,4 +142,18 @@ TEST_CASE("what stands on the meadow does its trick once, however often it is to
     CHECK(std::ranges::count_if(Sounds::heard, [](auto& sound) { return sound.clip == "giggle"; }) == 1);
     child.world->Play(2);
     CHECK(look() == "autumn_hedgehog");
+}
+
+TEST_CASE("when school begins its tile leads into the scene that the pack brings, and that one leads home")
+{
+    ChildAtHome child;
+    InSeason school(child, "School");
+    ThemeBundleLoader::Bundle = Pack::Open(TEST_FILES "/game/packs/school.pack");
+    CHECK(Meadow() == "garden_meadow");
+    GameRow::With(&GameRow::tile, "BackToSchoolMode")->Open(), child.world->Play(5);
+    CHECK(Scene().name == "SchoolYard");
+    CHECK(!LoadingScreen_CC::IsShowing());
+    CombinedModesController::GoHome(), child.world->Play(8);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    CHECK(!child.Sees("BackToSchoolMode/badge_animation"));
 }
