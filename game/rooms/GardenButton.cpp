@@ -42,7 +42,8 @@ void GardenButton::OnClickToyGarden()
     Fetch();
 }
 
-/// White grows over the room. Behind it the meadow takes its place, with Pombo's own room as the first that is seen there.
+/// White grows over the room. Behind it the meadow takes its place, with Pombo's own room as the first that is seen there; his older one
+/// stays away.
 Routine GardenButton::GoOut()
 {
     auto& stack = *StackManager::Instance;
@@ -58,8 +59,10 @@ Routine GardenButton::GoOut()
     stack.PopScreeen();
     Object& garden = stack.SpawnPrefabFromResources("Screen-5", true, Packs().dictDownloadedBundles.at(pack));
     garden.name = "NewActivityCC";
-    garden.Find("Room")->Show();
-    room->FindNamed("OwnRoom", Among::All)->MoveUnder(*garden.Find("Room"), Keep::Local);
+    if (auto own = room->FindNamed("OwnRoom", Among::All)) {
+        garden.Find("Room")->Show();
+        own->MoveUnder(*garden.Find("Room"), Keep::Local);
+    }
     room->Destroy();
     stack.PushScreen(garden);
 }

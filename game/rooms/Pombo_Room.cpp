@@ -18,7 +18,7 @@ void Pombo_Room::Bind(Binder& b)
     b("MainContainer", MainContainer)("family", family)("friends", friends)("demo", demo)("close", close)("Help", Help)("bugleBlow", bugleBlow)("danceRoom", danceRoom)("laugh", laugh)
      ("OnClose", &Pombo_Room::OnClose)("OnPomboTouched", &Pombo_Room::OnPomboTouched)("OnClickOfDanceButton", &Pombo_Room::OnClickOfDanceButton)
      ("OnClickOfBugleButton", &Pombo_Room::OnClickOfBugleButton)("OnClickOfFamilyButton", &Pombo_Room::OnClickOfFamilyButton)
-     ("OnClickOfFriendsButton", &Pombo_Room::OnClickOfFriendsButton)("CallDemoScreen", &Pombo_Room::CallDemoScreen);
+     ("OnClickOfFriendsButton", &Pombo_Room::OnClickOfFriendsButton)("OnClickOfGardenButton", &Pombo_Room::OnClickOfGardenButton)("CallDemoScreen", &Pombo_Room::CallDemoScreen);
 }
 
 void Pombo_Room::WhenEnabled()

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/gameplay/HelpingHand.h"
 #include "game/gameplay/ManagePomboParent.h"
+#include "game/rooms/GardenButton.h"
 #include "kit/sound/sound.h"
 
 /// Pombo's room as it was before. Beside it lie the family's screen, the friends', and one where he shows what comes as a surprise
@@ -25,6 +26,7 @@ private:
     void OnClickOfBugleButton(Ref<Object> bugle);
     void OnClickOfFamilyButton(Ref<Object> sign);
     void OnClickOfFriendsButton(Ref<Object> sign);
+    void OnClickOfGardenButton(Ref<Object> sign) { if (!isAnimationPlaying) sign->Get<GardenButton>()->OnClickToyGarden(); }
     void CallDemoScreen(Ref<Object> sign);
 
     void OnInitPomboRoom();

@@ -188,6 +188,17 @@ TEST_CASE("half a minute after the last touch the home comes to rest, until it i
     CHECK(moves());
 }
 
+TEST_CASE("left alone Pombo rides round the screen now and then, and is back beside the tiles")
+{
+    ChildAtHome child;
+    child.world->Play(10);
+    Object& pombo = *Scene().FindNamed("MainBack")->Find("Pombo");
+    float home = pombo.position.x, farthest = 0;
+    for (int i = 0; i < 300; ++i) child.world->Play(0.5f), farthest = std::max(farthest, pombo.position.x);
+    CHECK(farthest > 900);
+    CHECK(pombo.position.x == doctest::Approx(home));
+}
+
 TEST_CASE("parents hide the home's extras, each child's own")
 {
     ChildAtHome child;

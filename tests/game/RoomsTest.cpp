@@ -146,4 +146,9 @@ TEST_CASE("the older room shows who lives there and every surprise, and each tim
     CHECK(StackManager::Instance->GetPeekScreenName() == "PomboRoom");
     child.Do("tap Close"), child.world->Play(2);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+
+    StackManager::Instance->SpawnUIScreen("PomboRoom");
+    child.world->Play(5);
+    child.Do("tap Garden"), child.world->Play(8);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "NewActivityCC");
 }
