@@ -5,6 +5,7 @@
 #include "game/localisation/ConstantData.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
+#include "kit/ui/canvas.h"
 
 REGISTER(GardenButton)
 
@@ -47,7 +48,7 @@ void GardenButton::OnClickToyGarden()
 Routine GardenButton::GoOut()
 {
     auto& stack = *StackManager::Instance;
-    auto room = stack.PeekScreen();
+    Ref<Object> room = Canvas::ScreenOf(*object);
     Prefs::Set("ISPomboGardenOpen", 1);
     gameInputController::instance->DisableInputForDelay(1);
     Object& white = room->AddChild("White");
@@ -56,7 +57,7 @@ Routine GardenButton::GoOut()
     white.Add<Image>().sprite = Binder::Parse<Sprite>("effects/dot");
     co_await Scale(white, {50, 50, 1}, 0.3f).By(Linear);
 
-    stack.PopScreeen();
+    stack.TakeOut(room);
     Object& garden = stack.SpawnPrefabFromResources("Screen-5", true, Packs().dictDownloadedBundles.at(pack));
     garden.name = "NewActivityCC";
     if (auto own = room->FindNamed("OwnRoom", Among::All)) {
