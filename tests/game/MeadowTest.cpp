@@ -6,26 +6,6 @@
 /// The tune that is heard or on its way.
 static std::string Tune() { return BgmusicChange::BgSource->clip.name; }
 
-TEST_CASE("seven more toys play with both friends, let go of them at any time, and are free then")
-{
-    InTheGarden child;
-    for (std::string toy : {"Piano", "Table", "WoobleToy", "Plane", "SwingTree", "Slide", "SkateRamp"}) {
-        for (std::string who : {"Pombo", "Zuli"}) {
-            for (float seconds : {0.2f, 2.0f, 5.0f, 9.5f, 30.0f}) {
-                INFO(who << " on " << toy << " for " << seconds);
-                Sounds::heard.clear();
-                child.Puts(who, toy);
-                CHECK(!child.Toy(toy).IsactivityFree());
-                child.world->Play(seconds);
-                if (child.Friend(who).toy) child.Lifts(who), child.Friend(who).StandOn(*child.Toy("Piano").object->Parent());
-                CHECK(child.Rests(who));
-                CHECK(child.Toy(toy).IsactivityFree());
-                if (seconds > 20) CHECK(!Sounds::heard.empty());
-            }
-        }
-    }
-}
-
 TEST_CASE("who is let go over the middle of a toy is on it")
 {
     InTheGarden child;

@@ -1,12 +1,13 @@
 #include "Garden.h"
 #include "game/frame/gameInputController.h"
+#include "kit/draw/particles.h"
 
 /// Where all parts of a toy are, and which of them show.
 static std::string LookOf(Object& toy)
 {
     std::string look;
     for (auto& part : toy.Tree(Among::All)) {
-        if (part->name.starts_with("Rope")) continue;       // balloons sway
+        if (part->name.starts_with("Rope") || part->Get<Particles>()) continue;       // balloons sway, and nobody sees where notes come from
         Vec3 p = part->position, s = part->scale;
         look += part->name + ' ';
         if (!part->IsActive()) continue;
@@ -18,7 +19,8 @@ static std::string LookOf(Object& toy)
 TEST_CASE("each toy plays with both friends, lets go of them at any time, and is as before then")
 {
     InTheGarden child;
-    for (std::string toy : {"Bench", "Carpet", "FootBall", "Horse", "BallonStand", "Tube", "MaskStand", "Car", "Trampoline"}) {
+    for (std::string toy : {"Bench", "Carpet", "FootBall", "Horse", "BallonStand", "Tube", "MaskStand", "Car", "Trampoline", "Piano", "Table", "WoobleToy", "Plane",
+        "SwingTree", "Slide", "SkateRamp"}) {
         CAPTURE(toy);
         child.Shows(toy);
         auto look = LookOf(*child.Toy(toy).object);
