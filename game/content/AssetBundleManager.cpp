@@ -23,10 +23,10 @@ void AssetBundleManager::WhenEnabled()
 
 // ---- what is said
 
-static std::string NameInItsPack(const std::string& clip)
+static std::string NameInItsPack(const std::string& clip, const std::string& language = LocaleManager::Code())
 {
-    if (!AudioManager::IsNewLocalizationLanguage()) return clip;
-    return PackData::NewClipName(clip) + "_" + SmallLetters(LocaleManager::Code());
+    if (!AudioManager::IsNewLocalizationLanguage(language)) return clip;
+    return PackData::NewClipName(clip) + "_" + SmallLetters(language);
 }
 
 Clip AssetBundleManager::LoadAudioFromAssetBundle(const std::string& clip)
@@ -36,6 +36,14 @@ Clip AssetBundleManager::LoadAudioFromAssetBundle(const std::string& clip)
 }
 
 bool AssetBundleManager::CanSay(const std::string& clip) { return downloadedBundle && downloadedBundle->HasClip(NameInItsPack(clip)); }
+
+Clip AssetBundleManager::LoadAudioIn(const std::string& language, const std::string& clip)
+{
+    auto& packs = Instance->dictDownloadedBundles;
+    auto voice = packs.find(LocaleManager::GetAssetBundleNameFromCountryCode(language));
+    auto name = NameInItsPack(clip, language);
+    return voice != packs.end() && voice->second->HasClip(name) ? voice->second->FindClip(name) : Clip();
+}
 
 Clip AssetBundleManager::LoadModeSpecificAudio(const std::string& clip, const std::string& pack)
 {

@@ -26,6 +26,8 @@ public:
     static Clip LoadAudioFromAssetBundle(const std::string& clip);
     /// Whether the current language has the line.
     static bool CanSay(const std::string& clip);
+    /// The line in another language, if its pack has come.
+    static Clip LoadAudioIn(const std::string& language, const std::string& clip);
     /// A line or sound of a game's own, out of its pack.
     static Clip LoadModeSpecificAudio(const std::string& clip, const std::string& pack);
 

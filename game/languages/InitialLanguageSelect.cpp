@@ -11,6 +11,7 @@
 #include "game/localisation/Words.h"
 #include "kit/files/prefs.h"
 #include "kit/motion/skeleton.h"
+#include "kit/sound/sound.h"
 
 REGISTER(InitialLanguageSelect)
 
@@ -69,9 +70,10 @@ void InitialLanguageSelect::ContinueTextSet()
 void InitialLanguageSelect::EnglishlanguageSelect(bool on)
 {
     if (!on) return;
-    if (std::exchange(playaudio, true)) gamePlaySound::Click();
+    if (playaudio) gamePlaySound::Click();
     Prefs::Set("ALDLanguageSelect", 1);
     Choose("EN", *LeftBox, *RightBox);
+    playaudio = true;
 }
 
 void InitialLanguageSelect::DeviceLanguageSelect(bool on)
@@ -93,6 +95,12 @@ void InitialLanguageSelect::Choose(const std::string& code, Object& box, Object&
         each->Find("Band/On")->Show(chosen);
         each->Get<Text>("Text_main")->outlineColor = chosen ? Color{0.72f, 0.36f, 0.02f} : Color{0.29f, 0.23f, 0.72f};
         each->Get<Skeleton>("Window/Friend")->Play(chosen ? "wave" : "idle");
+    }
+    if (playaudio) {                                        // and says hello, if the voice has come
+        auto hello = AssetBundleManager::LoadAudioIn(code, &box == LeftBox.Get() ? "HI_LionSound" : "Rabbit_Hi");
+        other.Get<SoundSource>("Window/Friend")->Stop();
+        box.Get<SoundSource>("Window/Friend")->PlayOnce(hello);
+        box.Get<Skeleton>("Window/Friend")->Speak(hello);
     }
     auto check = box.Find("Selected"), say = box.Find("Say");
     StopTweens(check), StopTweens(say);

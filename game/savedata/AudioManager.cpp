@@ -37,9 +37,9 @@ void AudioManager::StartBackgroundMusicinOurStory()
     isSaveXml = true;
 }
 
-bool AudioManager::IsNewLocalizationLanguage()
+bool AudioManager::IsNewLocalizationLanguage(const std::string& language)
 {
-    auto code = Capitals(LocaleManager::Code());
+    auto code = Capitals(language);
     for (auto old : {"EN", "ES", "MR", "DE", "PT", "RU", "FR", "HI"})
         if (code == old) return false;
     return true;

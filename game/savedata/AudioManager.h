@@ -18,7 +18,7 @@ public:
     static void StartBackgroundMusicinOurStory();
 
     /// Whose voice clips bear the language's code at the end of their names.
-    static bool IsNewLocalizationLanguage();
+    static bool IsNewLocalizationLanguage(const std::string& language);
 
 private:
     static inline bool isSaveXml = false;
