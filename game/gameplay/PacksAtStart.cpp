@@ -14,7 +14,7 @@ class PacksAtStart : public Component {
         packs.Run(packs.LoadPomboRoomRevampBundle());
         if (hasRoom || Delivery::IsHere(AssetBundleManager::PomboGardenBundle)) packs.Run(packs.LoadPomboGardenBundle());
         for (auto& game : GameRow::All()) {
-            bool comesByItself = !game.pack.empty() && !game.screen.empty() && game.season == Themes::Regular;
+            bool comesByItself = !game.pack.empty() && game.season == Themes::Regular;
             if (comesByItself && (hasRoom || Delivery::IsHere(game.pack) || Prefs::GetInt(game.openedKey) == 1)) packs.Run(packs.LoadModeBundle(game.pack, game.openedKey));
         }
     }
