@@ -22,7 +22,7 @@ bool ModeBundleReleaser::IsAtIdleHome()
 
 void ModeBundleReleaser::Check()
 {
-    auto isOpen = [](const GameRow& game) { return bool(StackManager::Instance->CanvasUI().Find(game.screen)); };
+    auto isOpen = [](const GameRow& game) { return !game.screen.empty() && StackManager::Instance->CanvasUI().Find(game.screen); };
     for (auto& game : GameRow::All())
         if (!game.pack.empty() && isOpen(game)) usedSinceRelease.insert(game.pack);
     if (!std::exchange(wasAtHome, IsAtIdleHome()) || !wasAtHome) return;
