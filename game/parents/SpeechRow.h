@@ -3,8 +3,8 @@
 #include "kit/sound/sound.h"
 #include "kit/ui/slider.h"
 
-/// Reads the letter aloud. It has to be fetched once. The music is silent meanwhile, and whoever touches something else has heard enough
-/// for now.
+/// Reads the letter aloud. It has to be fetched once. The music is silent meanwhile, and it pauses when something else
+/// is touched.
 class SpeechRow : public Component {
     void Bind(Binder& b) override;
     void WhenEnabled() override;
