@@ -17,7 +17,7 @@ private:
     void Take();
 };
 
-/// How a season dresses what all screens share: the landscape, and the curtain. Back to school has no dress.
+/// How a season dresses what all screens share: the landscape, and the curtain.
 struct SeasonDress {
     Themes theme;
     const char* name;                                       // "themes/autumn_sky"

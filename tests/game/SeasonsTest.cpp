@@ -4,6 +4,7 @@
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/ScreenManager.h"
+#include "game/home/HomeFriend.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/seasons/ThemeBundleLoader.h"
 
@@ -144,14 +145,16 @@ TEST_CASE("what stands on the meadow does its trick once, however often it is to
     CHECK(look() == "autumn_hedgehog");
 }
 
-TEST_CASE("when school begins its tile leads into the scene that the pack brings, and that one leads home")
+TEST_CASE("when school begins Pombo carries his bag, and the ride leads through the village to school and home again")
 {
     ChildAtHome child;
     InSeason school(child, "School");
-    ThemeBundleLoader::Bundle = Pack::Open(TEST_FILES "/game/packs/school.pack");
-    CHECK(Meadow() == "garden_meadow");
-    GameRow::With(&GameRow::tile, "BackToSchoolMode")->Open(), child.world->Play(5);
-    CHECK(Scene().name == "SchoolYard");
+    CHECK(Meadow() == "school_meadow");
+    CHECK(FirstTile() == "BackToSchoolMode");
+    CHECK(Scene().FindFirst<HomeFriend>()->object->Get<Skeleton>()->Current()->name.starts_with("Bag/"));
+    school.Tap("BackToSchoolMode");
+    CHECK(Scene().name == "SchoolRide");
+    CHECK(Scene().Find("Road/Finish/Look/Picture")->Get<Image>()->sprite.name == "ride_gate");
     CHECK(!LoadingScreen_CC::IsShowing());
     CombinedModesController::GoHome(), child.world->Play(8);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");

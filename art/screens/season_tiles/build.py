@@ -8,6 +8,7 @@ from draw.tone import TONE
 from screens.home.tiles import frame, wheel
 from screens.themes.autumn import maple, oak, pumpkin, squash_leaf
 from screens.themes.land import GOLD_T, ORANGE_T, RED_T
+from screens.themes.school import schoolhouse
 from screens.themes.seasons import ghost, jack
 
 S = Screen(__file__)
@@ -40,11 +41,20 @@ def moonlight(t):
     s += "".join(fill(ell(x, y, 4, 4), "#f0a63c") for x, y in rest[1:]) + k.solid(done, TONE["orange"], -4, -5, 4)
     return s + at(-76, 74, jack(k), .3), foot(t, 62, 88, 34, 7, "#1a1a50", .4) + at(60, 42, ghost(k), .4, 6)
 
+def morning(t):
+    """The bus is on its way to school."""
+    k = t.k
+    s = ground(t, "#7fd2fa", "#e4f8ff") + rays(o=.2, cx=70, cy=-70) + fill("M-120 20C-60 -6 30 -2 120 22V120H-120Z", k.lin([(0, "#c8ea58"), (1, "#74b83c")]))
+    s += at(38, 20, schoolhouse(k), .26) + fill("M-120 68H120V100H-120Z", "#8488c2") + fill("M-120 66H120V71H-120Z", "#e4e7fb") + "".join(fill(rrect(x, 85, 26, 5, 2.5), "#ffffff", .9) for x in range(-112, 110, 48))
+    body = k.solid(rrect(-92, -6, 150, 72, 18), TONE["yellow"], -4, -6) + k.solid("M50 22H74C84 22 88 30 88 40V66H50Z", TONE["yellow"], -3, -5, 4) + fill("M-92 50H88V56H-92Z", "#3b3f66", .85)
+    body += "".join(k.solid(rrect(x, 5, 28, 24, 7), ("#eafcff", "#a5e6ff", "#58b8ea"), 2, 3, 2) for x in (-80, -46, 22)) + k.solid(ell(82, 46, 7, 8), ("#fff", "#fff8c8", "#ffcf4a"), -1, -2, 2)
+    return s, foot(t, 0, 84, 94, 7, "#2a2a5a", .35) + body + t.num("1", 2, 33, 36, "white", 0, "#c4581c", 5) + wheel(t, -52, 68, 19, "red") + wheel(t, 48, 68, 19, "red")
+
 table = {}
-for name, label, tone, draw in (("harvest", "Harvest", "orange", harvest), ("moonlight", "Boo!", "night", moonlight)):
+for name, label, tone, draw in (("harvest", "Harvest", "orange", harvest), ("moonlight", "Boo!", "night", moonlight), ("morning", "School", "blue", morning)):
     for plain in False, True:
         art, t = frame(tone, draw, plain)
         S.keep("tile_%s%s" % (name, "_plain" if plain else ""), (256, 256), t.k, art)
-        if not plain: table[name] = {"label": label, "outline": TONE[tone][3], "digits": t.places if name == "harvest" else []}
+        if not plain: table[name] = {"label": label, "outline": TONE[tone][3], "digits": t.places if name != "moonlight" else []}
 S.table("tiles", table)
 S.shown({"tile_*": 190})
