@@ -16,7 +16,8 @@ TEST_CASE("three wagons are loaded and counted, and the next train has others")
         child.world->Play(5);
     }
     CHECK(child.Asking().empty());
-    child.world->Play(20);
+    child.world->Play(15);
+    for (auto& wagon : child.Game()->object->FindAll<TrainModeWagonBehaviour>()) CHECK(!wagon->object->Find("Body/Tick")->IsShown());
     child.WaitUntilAsked();
     CHECK(!child.Asking().empty());
 }

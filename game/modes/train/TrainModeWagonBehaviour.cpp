@@ -20,6 +20,7 @@ void TrainModeWagonBehaviour::Init(int itemCount, Sprite item, const std::string
     _topImage->sprite = art.FindSprite("train/wagon_back_" + colour);
     _bottomImage->sprite = art.FindSprite("train/wagon_front_" + colour);
     WriteNumber(*_itemCountText, itemCount);
+    tick->Hide();                                           // of the train before
     rider->Become(who);
 }
 
@@ -27,7 +28,6 @@ void TrainModeWagonBehaviour::ShowQuestion(bool shown)
 {
     Vec3 full{0.92f, 0.92f, 1};
     if (shown) {
-        tick->Hide();
         _questionPart->Show();
         _questionPart->scale = {};
         Scale(_questionPart, full, 0.45f).By(OutBack);
