@@ -1,4 +1,5 @@
 #pragma once
+#include "game/frame/ResolutionDetector.h"
 #include "kit/kit.h"
 #include "kit/sound/sound.h"
 #include "kit/ui/image.h"
@@ -10,6 +11,8 @@ class OnBoardingHelpPopup : public Component, public HandlesDrag {
     void WhenEnabled() override;
     void WhenDisabled() override;
 
+    bool IsSecondPageAvailable() const;
+    Routine Open();
     void ShowPage();
     void ButtonOnOff();
     Routine TouchCountShine();
@@ -24,8 +27,17 @@ class OnBoardingHelpPopup : public Component, public HandlesDrag {
     std::vector<Ref<Object>> pages;
     std::vector<Ref<Image>> dots;
     Sprite whiteDOT, GreenDOT;                              // of the page that shows, and of the others
-    Ref<Object> btnPrev, closeButtonIcon;
+    Ref<Object> imgLogo, BottomButtonPanel, btnPrev, closeButtonIcon;
     Ref<Object> hand, touch, count, shine;                  // of the first page
     Clip tap, note, laugh;
     int currentPageCount = 0;
+};
+
+/// On rather square screens the meadow is higher: what stands on it moves down with it, and the pages have more room.
+class OnboardingDefaultTextUpdater : public FollowsResolution {
+    void Bind(Binder& b) override { b("Ground", Ground)("onGround", onGround)("pages", pages); }
+    void WhenEnabled() override { Follow(), FollowsResolution::WhenEnabled(); }
+    void Follow() override;
+
+    Ref<Object> Ground, onGround, pages;
 };

@@ -32,6 +32,7 @@ void InitialLanguageSelect::WhenEnabled()
     AssetBundleManager::Instance->Run(AssetBundleManager::Instance->LoadPack(MyAssetName));      // only lies ready
     setAllTexts();
     EnglishlanguageSelect(true);
+    Run(Welcome(), "welcome");
 }
 
 void InitialLanguageSelect::WhenDisabled() { gameInputController::instance->IsIntialHelpEnable = false; }
@@ -43,8 +44,7 @@ void InitialLanguageSelect::setAllTexts()
 {
     auto& languages = *LocaleManager::Instance;
     auto heading = UpperCase(languages.GetTextFromIDByLocaleCode("txtSelectLanguage", DeviceSystemLanguage), DeviceSystemLanguage);
-    bool turns = ArabicLanguageController::IsFromRight(DeviceSystemLanguage);
-    WriteWordsIn(DeviceSystemLanguage, *HeadingLocalized, turns ? ")" + heading + "(" : "(" + heading + ")");
+    WriteWordsIn(DeviceSystemLanguage, *HeadingLocalized, "(" + heading + ")");
     WriteWords(*HeadingEnglish, languages.GetTextFromID("txtSelectLanguage"));
 
     auto introduce = [&](Object& box, const std::string& code) {
@@ -66,6 +66,30 @@ void InitialLanguageSelect::ContinueTextSet()
 }
 
 // ---- the choice
+
+/// First one, then the other: whoever can't read hears which language is whose.
+Routine InitialLanguageSelect::Welcome()
+{
+    co_await Seconds(0.6f);
+    co_await Seconds(SayHello(*LeftBox, "EN") + 0.4f);
+
+    auto zuli = RightBox->Get<Skeleton>("Window/Friend");
+    zuli->Play("wave"), zuli->Queue("idle", true);
+    SayHello(*RightBox, DeviceSystemLanguage);
+}
+
+/// Aloud if the voice has come. Answers with the seconds that it takes.
+float InitialLanguageSelect::SayHello(Object& box, const std::string& code)
+{
+    auto hello = AssetBundleManager::LoadAudioIn(code, &box == LeftBox.Get() ? "HI_LionSound" : "Rabbit_Hi");
+    box.Get<SoundSource>("Window/Friend")->PlayOnce(hello);
+    box.Get<Skeleton>("Window/Friend")->Speak(hello);
+    auto say = box.Find("Say");
+    StopTweens(say);
+    say->rotation.z = 0;
+    Punch(say, &Object::rotation, {0, 0, 7}, 0.6f, 5);
+    return hello.seconds;
+}
 
 void InitialLanguageSelect::EnglishlanguageSelect(bool on)
 {
@@ -96,17 +120,15 @@ void InitialLanguageSelect::Choose(const std::string& code, Object& box, Object&
         each->Get<Text>("Text_main")->outlineColor = chosen ? Color{0.72f, 0.36f, 0.02f} : Color{0.29f, 0.23f, 0.72f};
         each->Get<Skeleton>("Window/Friend")->Play(chosen ? "wave" : "idle");
     }
-    if (playaudio) {                                        // and says hello, if the voice has come
-        auto hello = AssetBundleManager::LoadAudioIn(code, &box == LeftBox.Get() ? "HI_LionSound" : "Rabbit_Hi");
-        other.Get<SoundSource>("Window/Friend")->Stop();
-        box.Get<SoundSource>("Window/Friend")->PlayOnce(hello);
-        box.Get<Skeleton>("Window/Friend")->Speak(hello);
+    if (playaudio) {
+        Stop("welcome");
+        for (auto* each : {&box, &other}) each->Get<SoundSource>("Window/Friend")->Stop();
+        SayHello(box, code);
     }
-    auto check = box.Find("Selected"), say = box.Find("Say");
-    StopTweens(check), StopTweens(say);
-    check->scale = {0.5f, 0.5f, 1}, say->rotation.z = 0;
+    auto check = box.Find("Selected");
+    StopTweens(check);
+    check->scale = {0.5f, 0.5f, 1};
     Glide(Scale(check, {1, 1, 1}, 0.3f)).By(OutBack);
-    Punch(say, &Object::rotation, {0, 0, 7}, 0.6f, 5);
 }
 
 // ---- going on

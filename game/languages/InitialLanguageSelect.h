@@ -9,6 +9,8 @@ class InitialLanguageSelect : public Component {
     void WhenDisabled() override;
 
     void setAllTexts();
+    Routine Welcome();
+    float SayHello(Object& box, const std::string& code);
     void EnglishlanguageSelect(bool on);
     void DeviceLanguageSelect(bool on);
     void Choose(const std::string& code, Object& box, Object& other);

@@ -45,21 +45,23 @@ void SelectLangugaeFromSystemLangaugeController::AtFirstFrame()
 
 void SelectLangugaeFromSystemLangaugeController::CheckForHelpFlow()
 {
-    if (IsFirstChoice()) Run(SystemLanguageDetectFlow());
-    else if (Prefs::GetInt("AppLaunchCountForHelp", 1) == 2 && LaunchCountForInitalHelp == 2) {
-        Prefs::Set("AppLaunchCountForHelp", 3);
-        CallAfter(1.2f, [] {                                // the home has come
-            if (PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()) StackManager::Instance->SpawnUIScreen("PreferedLangugaeDownloadedPopup");
-        });
-    }
+    if (IsFirstChoice()) return void(Run(SystemLanguageDetectFlow()));
+    if (LaunchCountForInitalHelp > 1) EndFirstStart();
+    if (Prefs::GetInt("AppLaunchCountForHelp", 1) != 2 || LaunchCountForInitalHelp != 2) return;
+    Prefs::Set("AppLaunchCountForHelp", 3);
+    CallAfter(1.2f, [] {                                    // the home has come
+        if (PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()) StackManager::Instance->SpawnUIScreen("PreferedLangugaeDownloadedPopup");
+    });
 }
 
-/// A first start that is broken off never shows the help later.
-void SelectLangugaeFromSystemLangaugeController::WhenDisabled()
+/// One that was broken off never shows the help later, also when the device has killed the game.
+void SelectLangugaeFromSystemLangaugeController::EndFirstStart()
 {
     Prefs::Set("IsSystemLanguageDetectFlowShow", 1);
-    if (Prefs::GetInt("AppLaunchCountForHelp", 1) == 1 && Prefs::GetInt("CurrentLaunchCountForInitalHelp") == 1) Prefs::Set("AppLaunchCountForHelp", 2);
+    if (Prefs::GetInt("AppLaunchCountForHelp", 1) == 1) Prefs::Set("AppLaunchCountForHelp", 2);
 }
+
+void SelectLangugaeFromSystemLangaugeController::WhenDisabled() { EndFirstStart(); }
 
 // ---- the first one
 

@@ -26,5 +26,6 @@ private:
     void WhenDisabled() override;
 
     void CheckForHelpFlow();
+    static void EndFirstStart();
     Routine SystemLanguageDetectFlow();
 };

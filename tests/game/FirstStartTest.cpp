@@ -56,6 +56,19 @@ TEST_CASE("the first start offers what suits the device and its country, later o
     }
 }
 
+TEST_CASE("who loses the first start to a killed game finds the way to the language, and is asked for digits later")
+{
+    Start start("hi", "IN", true);
+    REQUIRE(start.Top() == "InitialLanguageSelect");
+    auto keys = {"IsSystemLanguageDetectFlowShow", "AppLaunchCountForHelp"};
+    start.world.reset();
+    for (auto key : keys) Prefs::Delete(key);               // nobody had the time to write them
+    start.Again();
+    CHECK(start.Top() == "MainScreen");
+    start.fingers.Do("see LanguageChangeHand");
+    CHECK(start.Help() == 3);
+}
+
 TEST_CASE("the chosen language is spoken as soon as its pack is there, and the help follows once")
 {
     struct { std::string device, box, spoken; } cases[] = {{"hi", "RightBox", "HI"}, {"hi", "LeftBox", "EN"}, {"de", "RightBox", "EN"}};
