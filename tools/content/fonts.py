@@ -9,7 +9,8 @@ from .kitchen import installed, kept, key_of
 VERSION = 4
 
 # In the order in which a letter is looked for: name, package, file in it, how much wider its strokes should be, how high
-# its lines are, how much lower than others it stands on them (all in ems), the languages that take it first.
+# its lines are, how much lower than others it stands on them (all in ems), the languages that take it first. Bold words get
+# .02 more: where a letter has twenty strokes, that would close it.
 FACES = [
     ("Baloo2", "@expo-google-fonts/baloo-2", "Baloo2_700Bold.ttf", 0, 1.15, 0, ""),
     ("BalooDa2", "@expo-google-fonts/baloo-da-2", "BalooDa2_700Bold.ttf", 0, 1.25, 0, ""),
@@ -24,9 +25,9 @@ FACES = [
     ("Fredoka", "@expo-google-fonts/fredoka", "Fredoka_700Bold.ttf", 0, 1.15, 0, ""),
     ("Mali", "@expo-google-fonts/mali", "Mali_700Bold.ttf", 0, 1.55, .15, ""),
     ("Jua", "@expo-google-fonts/jua", "Jua_400Regular.ttf", .005, 1.2, 0, ""),
-    ("MPlusRounded", "@expo-google-fonts/m-plus-rounded-1c", "MPLUSRounded1c_700Bold.ttf", .006, 1.2, 0, ""),
-    ("Kuaile", "@expo-google-fonts/zcool-kuaile", "ZCOOLKuaiLe_400Regular.ttf", .008, 1.2, 0, "ZHsi"),
-    ("Huninn", "@fontsource/huninn", "huninn-chinese-traditional-400-normal.woff2", .018, 1.2, 0, "ZHtr")]
+    ("MPlusRounded", "@expo-google-fonts/m-plus-rounded-1c", "MPLUSRounded1c_700Bold.ttf", -.008, 1.2, 0, ""),
+    ("Kuaile", "@expo-google-fonts/zcool-kuaile", "ZCOOLKuaiLe_400Regular.ttf", -.014, 1.2, 0, "ZHsi"),
+    ("Huninn", "@fontsource/huninn", "huninn-chinese-traditional-400-normal.woff2", -.004, 1.2, 0, "ZHtr")]
 
 
 def packages():
