@@ -9,6 +9,7 @@ public:
     bool AllowCarSelection = true;                          // the child has not chosen yet on this visit
     bool CarModeActive = false;
     int carType = 0, trackType = 0;
+    std::string tile;                                       // by which it was entered: there the keys go on at home
 
     void ChangeBool();                                      // one is entered
     void CalculateData();                                   // the number is done: 1 to 20, then all of them shuffled, again and again

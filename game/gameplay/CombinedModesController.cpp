@@ -41,7 +41,9 @@ void CombinedModesController::Enter(const std::string& scene, std::shared_ptr<co
     Prefs::Set("BackToCarMode", 0);
     Load(scene, from);
     ConstantData::isLeafAnimation = true;                   // until the home is there again
-    CarModeManager::Instance().ChangeBool();
+    auto& shared = CarModeManager::Instance();
+    shared.ChangeBool();
+    if (auto pressed = Selectable::Selected()) shared.tile = pressed->object->name;
 }
 
 void CombinedModesController::GoHome()

@@ -91,7 +91,7 @@ Routine LetterSelection::ComeIn()
     }
     gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing ? "choose the number You want to trace" : "select Number"), 0.5f);
     co_await Seconds(after + 0.4f);
-    keys->Firstselectable = LetterContainer->Get<Button>("btn" + std::to_string(last));
+    keys->LastSelected = LetterContainer->Get<Button>("btn" + std::to_string(last));
     if (IsFirstCount()) hand->Tap(LetterContainer->Find("btn1"));
 }
 
@@ -185,6 +185,17 @@ void LetterSelection::LayTiles()
         label.outline = isChosen ? 3 : 0, label.outlineColor = {0.72f, 0.44f, 0.05f};
         WriteNumber(label, 123, inOwn);
     }
+    LinkKeys(size_t(columns));
+}
+
+/// The close knob stands before the 1, with the kinds of digits between them.
+void LetterSelection::LinkKeys(size_t columns)
+{
+    auto close = object->Get<Selectable>("Close"), plain = english->Get<Selectable>(), other = own->Get<Selectable>();
+    std::vector<Ref<Selectable>> tiles;
+    for (auto& button : LetterContainer->Children()) tiles.push_back(button->Get<Selectable>());
+    ExplicitKeyboardNavigation::LinkGrid({close, plain, other}, tiles, columns, tiles.back());
+    plain->up = other->up = tiles.back()->down = close;
 }
 
 void LetterSelection::ChooseDigits(bool inOwn)

@@ -34,6 +34,7 @@ private:
     std::vector<int> Offered() const;
     bool OffersOwnDigits() const;
     void LayTiles();
+    void LinkKeys(size_t columns);
     Routine ComeIn();
     void ChooseDigits(bool own);
     void EnglishOnGameplay() { ChooseDigits(false); }

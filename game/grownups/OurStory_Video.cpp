@@ -10,6 +10,7 @@
 #include "game/grownups/NativeShareController.h"
 #include "game/grownups/OurStoryDownloadController.h"
 #include "game/grownups/ShopController.h"
+#include "game/keys/KeyboardNavigationController.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
@@ -79,6 +80,7 @@ void OurStory_Video::ChangeTo(State next)
     btn_Motivations->Show(next == Waiting || next == Paused);
     btn_share->Show(UserDataManager::IsNativeShareEnable() && (next != Playing || isFromHelp));
     btn_Pause->Hide();
+    ExplicitKeyboardNavigation::Of(*object).Firstselectable = (next == Playing ? btn_AllScreen : next == Ended ? btn_Replay : btn_Play)->Get<Selectable>();
     if (next == Ended) FillBar->amount = 1, gameInputController::instance->DisableInputForDelay(0.5f);
 }
 
@@ -147,6 +149,7 @@ void OurStory_Video::onReplayButtonPressed()
 
 void OurStory_Video::onClickAnyPlace()
 {
+    if (state == Playing && KeyboardNavigationController::isKeyBoardNavigation) return onPauseButtonPressed();
     if (state != Playing || btn_Pause->IsShown() || !MayTap()) return;
     btn_Pause->Show();
     Cancel("hide");

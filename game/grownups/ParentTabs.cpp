@@ -1,5 +1,6 @@
 #include "game/grownups/ParentTabs.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "kit/files/pack.h"
 
 REGISTER(ParentTabs)
@@ -32,5 +33,6 @@ void ParentTabs::Open(Object& chosen)
         for (auto part : {"Words", "Sign"}) tabs[i]->Find(part)->Show(!isOpen), tabs[i]->Find(part + std::string("On"))->Show(isOpen);
         contents[i]->Show(isOpen);
     }
+    ExplicitKeyboardNavigation::Of(*object).Firstselectable = chosen.Get<Selectable>();
     Opened.Raise();
 }

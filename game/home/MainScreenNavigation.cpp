@@ -1,8 +1,14 @@
 #include "game/home/MainScreenNavigation.h"
+#include "game/gameplay/CarModeManager.h"
 #include "game/home/MainMenuLayout.h"
 #include "kit/draw/camera.h"
 
 REGISTER(MainScreenNavigation)
+
+void MainScreenNavigation::AtFirstFrame()
+{
+    if (auto tile = object->Find(CarModeManager::Instance().tile)) Firstselectable = tile->Get<Selectable>();
+}
 
 std::vector<Ref<Selectable>> MainScreenNavigation::Selectables()
 {

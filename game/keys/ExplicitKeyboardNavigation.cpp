@@ -2,7 +2,7 @@
 #include "game/frame/SmallParts.h"
 #include "game/frame/StackManager.h"
 #include "game/keys/KeyboardNavigationController.h"
-#include "game/localisation/ConstantData.h"
+#include "game/localisation/ArabicLanguageController.h"
 #include "kit/draw/camera.h"
 #include "kit/motion/skeleton.h"
 #include "kit/ui/canvas.h"
@@ -12,14 +12,25 @@
 
 REGISTER(ExplicitKeyboardNavigation)
 
-void ExplicitKeyboardNavigation::Bind(Binder& b) { b("Firstselectable", Firstselectable); }
+void ExplicitKeyboardNavigation::Bind(Binder& b) { b("Firstselectable", Firstselectable)("mirrors", mirrors); }
+
+Ref<Object> ExplicitKeyboardNavigation::ScreenOnTop()
+{
+    if (auto& stack = StackManager::Instance) return stack->PeekScreen();
+    auto own = Scene().FindFirst<ExplicitKeyboardNavigation>();
+    return own ? own->object : Ref<Object>();
+}
 
 Ref<ExplicitKeyboardNavigation> ExplicitKeyboardNavigation::OnTop()
 {
-    auto screen = StackManager::Instance->PeekScreen();
-    if (!screen || !screen->IsActive()) return {};
-    auto own = screen->FindFirst<ExplicitKeyboardNavigation>();
-    return own ? own : screen->Add<ExplicitKeyboardNavigation>();
+    auto screen = ScreenOnTop();
+    return screen && screen->IsActive() ? Of(*screen) : Ref<ExplicitKeyboardNavigation>();
+}
+
+ExplicitKeyboardNavigation& ExplicitKeyboardNavigation::Of(Object& screen)
+{
+    auto own = screen.FindFirst<ExplicitKeyboardNavigation>();
+    return own ? *own : screen.Add<ExplicitKeyboardNavigation>();
 }
 
 // ---- what can be chosen
@@ -32,15 +43,16 @@ Vec3 ExplicitKeyboardNavigation::MiddleOf(const Object& thing)
 
 static bool IsSmall(Rect area) { return area.width * area.height < 0.5f * float(Screen::width) * float(Screen::height); }
 
-/// Asked all at once: what shows is gone through only once. Friends who can be tickled stay out, and shades that close a popup.
-std::vector<Ref<Selectable>> ExplicitKeyboardNavigation::InReach(const std::vector<Ref<Selectable>>& controls)
+/// Asked all at once: what shows is gone through only once. Friends who can be tickled stay out, and shades that close a popup;
+/// what fills the screen counts only where it is named.
+std::vector<Ref<Selectable>> ExplicitKeyboardNavigation::InReach(const std::vector<Ref<Selectable>>& controls) const
 {
     struct Try { Ref<Selectable> control; Ref<Object> wanted; };
     std::vector<Try> tries;
     std::vector<Vec3> places;
     for (auto& control : controls) {
         Rect area = Camera::AreaOf(*control->object);
-        if (!control->IsActive() || !control->IsUsable() || control->object->Get<Skeleton>() || !IsSmall(area)) continue;
+        if (!control->IsActive() || !control->IsUsable() || control->object->Get<Skeleton>() || (!IsSmall(area) && control != Firstselectable)) continue;
         Ref<Object> wanted = control->object;
         auto view = control->object->Above<ScrollView>();
         if (view && !Camera::AreaOf(*view->object).Contains(MiddleOf(*wanted))) wanted = view->object, area = Camera::AreaOf(*wanted);
@@ -59,8 +71,6 @@ std::vector<Ref<Selectable>> ExplicitKeyboardNavigation::InReach(const std::vect
     }
     return found;
 }
-
-bool ExplicitKeyboardNavigation::IsInReach(Ref<Selectable> control) { return control && !InReach({control}).empty(); }
 
 /// As one reads: rows from above, each from the left.
 static void SortAsRead(std::vector<Ref<Selectable>>& controls)
@@ -107,9 +117,34 @@ Ref<Selectable> ExplicitKeyboardNavigation::NextInRow(const std::vector<Ref<Sele
     return all[(size_t(here - all.begin()) + step) % all.size()];
 }
 
-static Ref<Selectable> Neighbour(const Selectable& control, Arrow arrow)
+Ref<Selectable> ExplicitKeyboardNavigation::Neighbour(const Selectable& control, Arrow arrow) const
 {
+    if (mirrors && ArabicLanguageController::Instance->IsArabicLanguage) {
+        if (arrow == Arrow::Left) return control.right;
+        if (arrow == Arrow::Right) return control.left;
+    }
     return arrow == Arrow::Left ? control.left : arrow == Arrow::Right ? control.right : arrow == Arrow::Up ? control.up : control.down;
+}
+
+void ExplicitKeyboardNavigation::LinkRing(const std::vector<Ref<Selectable>>& controls)
+{
+    for (size_t i = 0; i < controls.size(); ++i) {
+        controls[i]->right = controls[(i + 1) % controls.size()];
+        controls[i]->left = controls[(i + controls.size() - 1) % controls.size()];
+    }
+}
+
+void ExplicitKeyboardNavigation::LinkGrid(const std::vector<Ref<Selectable>>& buttons, const std::vector<Ref<Selectable>>& tiles, size_t columns, Ref<Selectable> below)
+{
+    if (tiles.empty()) return;
+    auto all = buttons;
+    all.insert(all.end(), tiles.begin(), tiles.end());
+    LinkRing(all);
+    for (auto& button : buttons) button->up = tiles.back(), button->down = tiles.front();
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        tiles[i]->up = i < columns ? buttons.front() : tiles[i - columns];
+        tiles[i]->down = i + columns < tiles.size() ? tiles[i + columns] : below;
+    }
 }
 
 /// What stands beside the way counts double, so that one stays in a column.

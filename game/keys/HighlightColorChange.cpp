@@ -8,7 +8,8 @@ void HighlightColorChange::Bind(Binder& b) { b("HomeColor", HomeColor)("defaultC
 void HighlightColorChange::WhenEnabled()
 {
     Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string screen) { OnScreenStatusUpdatedEventFire(screen); });
-    OnScreenStatusUpdatedEventFire(StackManager::Instance->GetPeekScreenName());
+    auto& stack = StackManager::Instance;                   // some scenes have none
+    OnScreenStatusUpdatedEventFire(stack ? stack->GetPeekScreenName() : "");
 }
 
 void HighlightColorChange::OnScreenStatusUpdatedEventFire(const std::string& screenName)

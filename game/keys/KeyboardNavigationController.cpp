@@ -2,6 +2,7 @@
 #include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/gameInputController.h"
 #include "kit/device/device.h"
+#include "kit/draw/order.h"
 #include "kit/ui/field.h"
 
 REGISTER(KeyboardNavigationController)
@@ -18,7 +19,6 @@ void KeyboardNavigationController::AtCreation()
 
 void KeyboardNavigationController::WhenEnabled()
 {
-    CallEvery(0.6f, 0.4f, [this] { LookAround(); }, "LookAround");
     if (wifiObject && Device::IsDrivenByKeys()) CallEvery(4, 15, [this] { CheckInternetConnection(); }, "CheckInternetConnection");
 }
 
@@ -34,32 +34,48 @@ static std::optional<Arrow> Asked()
     return {};
 }
 
+static bool WentEnterDown() { return Input::WentDown("Return") || Input::WentDown("Keypad Enter"); }
+
 static Ref<InputField> FieldInUse()
 {
     auto* field = dynamic_cast<InputField*>(Selectable::Selected().Get());
     return field && field->IsEditing() ? Ref<InputField>(field) : Ref<InputField>();
 }
 
-/// While somebody writes, all keys but Tab belong to the field.
+/// While somebody writes, all keys but Tab belong to the field. Return ends that, and leads on to what can be done with the words.
 void KeyboardNavigationController::EachFrame()
 {
     if (std::any_of(Pointers::Touches().begin(), Pointers::Touches().end(), [](auto& touch) { return touch.began; })) {
         leads = false;
         ResetHighlightImageProperties();
     }
+    if (isKeyBoardNavigation) WatchScreen();
     auto field = FieldInUse();
     bool writes = std::exchange(wrote, bool(field)) || field;
+    if (writes && !field && leads && WentEnterDown()) return Move(Arrow::Right);
     if (writes && !Input::WentDown("Tab")) return;
     if (field) field->Edit(false);
 
     if (auto arrow = Asked()) Move(*arrow);
-    if (Input::WentDown("Return") || Input::WentDown("Keypad Enter") || Input::WentDown("Space")) Press();
+    if (WentEnterDown() || Input::WentDown("Space")) Press();
+}
+
+/// A new screen comes without the frame, and gets it once its things have arrived.
+void KeyboardNavigationController::WatchScreen()
+{
+    auto top = ExplicitKeyboardNavigation::ScreenOnTop();
+    if (IsPending("LookAround") && screen == top) return;
+    screen = top;
+    ResetHighlightImageProperties();
+    Cancel("LookAround");
+    CallEvery(0.6f, 0.4f, [this] { LookAround(); }, "LookAround");
 }
 
 void KeyboardNavigationController::Move(Arrow arrow)
 {
     isKeyBoardNavigation = leads = true;
-    if (auto screen = ExplicitKeyboardNavigation::OnTop()) screen->HandleHotKeySelect(arrow);
+    WatchScreen();
+    if (auto way = ExplicitKeyboardNavigation::OnTop()) way->HandleHotKeySelect(arrow);
 }
 
 /// Only what the frame shows is pressed.
@@ -69,7 +85,8 @@ void KeyboardNavigationController::Press()
     bool isFramed = chosen && HighlightImage && HighlightImage->IsActive() && HighlightImage->Parent() == chosen->object.Get();
     if (!isKeyBoardNavigation || !gameInputController::instance->canInput || !Pointers::IsEnabled()) return;
     leads = true;
-    if (isFramed && ExplicitKeyboardNavigation::IsInReach(chosen)) chosen->Submit();
+    auto way = ExplicitKeyboardNavigation::OnTop();
+    if (isFramed && way && way->IsInReach(chosen)) chosen->Submit();
     else LookAround();
 }
 
@@ -77,11 +94,11 @@ void KeyboardNavigationController::Press()
 void KeyboardNavigationController::LookAround()
 {
     if (!leads || FieldInUse() || !gameInputController::instance->canInput || !Pointers::IsEnabled()) return;
-    auto screen = ExplicitKeyboardNavigation::OnTop();
+    auto way = ExplicitKeyboardNavigation::OnTop();
     auto chosen = Selectable::Selected();
-    if (screen && chosen && chosen == screen->LastSelected && HighlightImage && HighlightImage->IsActive() && ExplicitKeyboardNavigation::IsInReach(chosen)) return;
+    if (way && chosen && chosen == way->LastSelected && HighlightImage && HighlightImage->IsActive() && way->IsInReach(chosen)) return;
     ResetHighlightImageProperties();
-    if (screen) screen->SelectFirstSelectable();
+    if (way) way->SelectFirstSelectable();
 }
 
 // ---- the frame
@@ -100,7 +117,10 @@ void KeyboardNavigationController::SetHighlightImageForSelectedUI(Ref<Object> co
     static constexpr float drawnCorner = 58, drawnRim = 22, gap = 4;
     if (!HighlightImage) HighlightImage = Create("HighLightImage", *control), HighlightImage->name = "HighLightImage";
     HighlightImage->MoveUnder(*control, Keep::Local);
-    HighlightImage->SetOrder(int(control->Children().size()));
+    auto below = control->Above<Layer>(), own = HighlightImage->Get<Layer>();
+    if (below && !below->IsEnabled()) below = {};
+    own->layer = below ? below->layer : LayerName::Default;
+    own->number = below ? below->number + 1 : 1;            // over its neighbours, too
     float pieces = (CornerOf(*control) + gap) / drawnCorner, rim = drawnRim * pieces + gap;
     HighlightImage->anchor = {{0, 0}, {1, 1}};
     HighlightImage->SetOffsets({-rim, -rim}, {rim, rim});

@@ -19,12 +19,14 @@ private:
     void AtCreation() override;
     void WhenEnabled() override;
     void EachFrame() override;
+    void WatchScreen();
     void Move(Arrow arrow);
     void Press();
     void LookAround();
     void CheckInternetConnection();
 
     Ref<Object> wifiObject, HighlightImage;
+    Ref<Object> screen;                                     // that showed on top in the frame before
     bool leads = false;                                     // a key came last, and no finger since
     bool wrote = false;                                     // in the frame before, the keys belonged to a field
     bool storelastStatus = true;                            // of the network

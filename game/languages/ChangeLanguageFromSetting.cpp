@@ -7,6 +7,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/grownups/GrownUpScreen.h"
 #include "game/grownups/ShopController.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/languages/DownloadingLanguage.h"
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/localisation/ArabicLanguageController.h"
@@ -57,6 +58,7 @@ void ChangeLanguageFromSetting::AtFirstFrame()
     if (offersTwo) OfferTwo();
     FillLanguagesButtons();
     SetSelectedItem(offersTwo ? device : LocaleManager::Code());
+    LinkKeys();
     Listen(ScrollParent->Moved, [this](Vec3 place) { OnScrollValueChanged(place); });
     OnScrollValueChanged({0, 1});
     CallAfter(0.6f, [this] { ScrollToSelectedItem(); });
@@ -96,6 +98,17 @@ void ChangeLanguageFromSetting::FillLanguagesButtons()
     near->Show(hasGroups), all->Show(hasGroups);
     float top = hasGroups ? AddGroup(near, spokenHere, 0) : 0;
     ScrollContent->size.y = AddGroup(hasGroups ? all : Ref<Object>(), others, top) + 60;      // free of the button
+}
+
+/// The list is long: from the close button it is one step to the one that goes on.
+void ChangeLanguageFromSetting::LinkKeys()
+{
+    auto close = btnContinue->Parent()->Get<Selectable>("btnClose"), onwards = btnContinue->Get<Selectable>();
+    std::vector<Ref<Selectable>> all{close};
+    for (auto& item : items) all.push_back(item->Get<Selectable>());
+    all.push_back(onwards);
+    ExplicitKeyboardNavigation::LinkRing(all);
+    close->up = onwards, onwards->down = close;
 }
 
 /// Answers with the lower edge.
@@ -151,6 +164,7 @@ void ChangeLanguageFromSetting::SetSelectedItem(const std::string& code)
     if (btnOtherLang && code != "EN") Dress(*btnOtherLang, *languages.GetLocaleFromCode(code));
     for (auto& item : items) {
         bool on = item->name == code;
+        if (on) ExplicitKeyboardNavigation::Of(*object).Firstselectable = item->Get<Selectable>();
         item->Find("On")->Show(on), item->Find("Selected")->Show(on);
         item->Get<Text>("Text_Main")->color = on ? Color{0.54f, 0.29f, 0} : Color{0.25f, 0.18f, 0.63f};
     }

@@ -19,6 +19,7 @@ private:
 
     void OfferTwo();
     void FillLanguagesButtons();
+    void LinkKeys();
     float AddGroup(Ref<Object> title, const std::vector<const Locale*>& languages, float top);
     Object& GenerateLanguageBlock(const Locale& locale, Object& parent, Vec3 place);
     void Dress(Object& item, const Locale& locale);

@@ -1,4 +1,5 @@
 #include "game/outreach/AppsSection.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/localisation/LocaleText_uGUI.h"
 #include "game/outreach/SpotAdsController.h"
 #include "kit/files/pack.h"
@@ -148,8 +149,5 @@ void AppsSection::RebuildAppsNavigation()
     std::vector<Ref<Selectable>> all;
     for (auto& tile : GamesPage1->Children()) all.push_back(tile->Get<Selectable>());
     for (auto& page : _bannerPager->Pages()) all.push_back(page->Get<Selectable>());
-    for (size_t i = 0; i < all.size(); ++i) {
-        all[i]->right = all[(i + 1) % all.size()];
-        all[i]->left = all[(i + all.size() - 1) % all.size()];
-    }
+    ExplicitKeyboardNavigation::LinkRing(all);
 }

@@ -2,11 +2,13 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/profiles/UserChangebtnMainScreen.h"
 #include "game/profiles/UserContainEdit.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 #include "kit/ui/arrange.h"
+#include "kit/ui/toggle.h"
 
 REGISTER(AddUpdateUserDetails)
 
@@ -50,13 +52,28 @@ void AddUpdateUserDetails::ShowChildren()
     bool hasRoom = UserDataManager::Instance->CheckUsersCount() < mostChildren;
     Addbtn->Show(hasRoom);
     maxchildText->Show(!hasRoom);
+    LinkKeys();
     if (auto& home = UserChangebtnMainScreen::Instance) home->LoadUserName();
+}
+
+void AddUpdateUserDetails::LinkKeys()
+{
+    Object& panel = *Addbtn->Parent();
+    auto close = panel.Get<Selectable>("btnClose"), add = Addbtn->Get<Selectable>(), share = panel.Get<Selectable>("btnShare");
+    auto rows = scrollContainer->content->FindAll<Selectable>();
+    ExplicitKeyboardNavigation::LinkGrid({close, add}, rows, 3, share);
+    if (rows.empty()) return;
+    share->up = rows[rows.size() - 3];
+    share->left = rows.back(), share->right = add;
+    rows.back()->right = close->left = share;
 }
 
 void AddUpdateUserDetails::ShowWhoPlays()
 {
     auto& rows = scrollContainer->content->Children();
-    int above = scrollContainer->content->Find(UserDataManager::CurrentUser())->Order(), hidden = int(rows.size()) - rowsInView;
+    auto row = scrollContainer->content->Find(UserDataManager::CurrentUser());
+    int above = row->Order(), hidden = int(rows.size()) - rowsInView;
+    ExplicitKeyboardNavigation::Of(*object).Firstselectable = row->Get<Toggle>("Toggle");
     Arranging::ArrangeAll();
     if (hidden > 0) scrollContainer->SetPlace({Same, above < rowsInView ? 1 : 1 - std::min(1.0f, float(above) / hidden)});
 }

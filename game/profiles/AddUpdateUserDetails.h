@@ -20,6 +20,7 @@ private:
 
     void AddRow(const std::string& name);
     void ShowChildren();
+    void LinkKeys();
     void ShowWhoPlays();
     void OnAddBtnCLicked();
     void DestroyHelp() { HintImage->Stop(); }

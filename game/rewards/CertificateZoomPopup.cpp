@@ -4,6 +4,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/grownups/NativeShareController.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/rewards/CertificatesManager.h"
 #include "game/rewards/TabClickManager_StickerShowCase.h"
 #include "game/savedata/UserDataManager.h"
@@ -30,6 +31,9 @@ void CertificateZoomPopup::AtFirstFrame()
     auto number = std::to_string(CertificatesManager::currentlyZoomCertificate);
     card = Create("UIScreens/Certificates/certificate_" + number, *certificateContainer->Find("Card")).Get<CertificateScript>();
     for (auto& button : {btnShare, btnPrint}) button->Show(UserDataManager::IsNativeShareEnable());
+    std::vector<Ref<Selectable>> buttons{object->Get<Selectable>("btnClose"), card->object->FindNamed("EditIcon")->Get<Selectable>(), btnShare->Get<Selectable>(), btnPrint->Get<Selectable>()};
+    ExplicitKeyboardNavigation::LinkRing(buttons);
+    for (auto& button : buttons) button->up = button->left, button->down = button->right;
     auto hanging = certificateContainer;
     Animate(hanging, 0, 1, 1.4f, [hanging](float way) { hanging->rotation.z = 6 * (1 - way) * (1 - way) * std::cos(way * 14); }).By(Linear);
 }

@@ -65,6 +65,7 @@ void TabClickManager_StickerShowCase::ManageButtons(Object& button)
     auto chosen = std::ranges::find_if(MainTabBtnSelect, [&](auto& tab) { return &*tab.btnTab == &button; });
     CurrentSelectedContent = chosen->tabContent;
     ShowContent(*CurrentSelectedContent, true);
+    button.Get<Selectable>()->down = CurrentSelectedContent->FindFirst<Selectable>();
 
     if (button.name == "Btn-Certificate") SeeBadge(button, "isCertificateOpen");
     for (auto [tab, key] : {std::pair{"Btn-Sticker", "isStickerUnlockMaskPopupShow"}, {"Btn-Toy", "isToyUnlockMaskPopupShow"}})

@@ -108,6 +108,41 @@ TEST_CASE("neighbours that are hidden and lead in a circle stop nobody")
     CHECK(play.Framed() == "Yes");
 }
 
+TEST_CASE("each screen begins with the sensible thing, and the arrows lead through its rows and out of them")
+{
+    struct Way { const char *language, *screen, *arrows, *leadsTo; };
+    static constexpr Way ways[] = {
+        {"EN", "AddUpdateUserDetail", "", "Toggle"}, {"AR", "AddUpdateUserDetail", "", "Toggle"},
+        {"EN", "AddUpdateUserDetail", "Right", "Btn-Edit"}, {"AR", "AddUpdateUserDetail", "Left", "Btn-Edit"}, {"EN", "AddUpdateUserDetail", "Down", "btnShare"},
+        {"AR", "LanguageChangePopup", "", "AR"}, {"EN", "LanguageChangePopup", "Up Up Up Up Up", "btnContinue"},
+        {"AR", "Setting_ScreenNew", "", "Btn_Home"}, {"EN", "CertificateGetPopup", "", "Btn-Collect"}, {"EN", "CertificateZoomPopup", "Up Up", "btnClose"},
+    };
+    for (auto& [language, screen, arrows, leadsTo] : ways) {
+        INFO(language << " " << screen << " " << arrows);
+        AtTheKeys play(language);
+        play.Press("Right");
+        StackManager::Instance->SpawnUIScreen(screen);
+        play.world->Play(3);
+        std::istringstream words(arrows);
+        for (std::string arrow; words >> arrow;) play.Press(arrow), play.world->Play(0.4f);
+        CHECK(play.Framed() == leadsTo);
+    }
+}
+
+TEST_CASE("a car is chosen with the keys, too, and the way home leads back to its tile")
+{
+    AtTheKeys play;
+    play.Press("Right");
+    for (int i = 0; i < 30 && play.Framed() != "CarMode"; ++i) play.Press("Right");
+    play.Press("Return"), play.world->Play(8);
+    CHECK(play.Framed() == "0");
+    play.Press("Right"), play.Press("Return");
+    CHECK(Prefs::GetInt("selectedCar") == 1);
+    play.Press("Escape"), play.world->Play(20);
+    play.Press("Escape"), play.world->Play(0.5f), play.Press("Escape"), play.world->Play(12);
+    CHECK(play.Framed() == "CarMode");
+}
+
 TEST_CASE("stars are given with the keys, too")
 {
     AtTheKeys play;

@@ -3,6 +3,7 @@
 #include "game/frame/StackManager.h"
 #include "game/grownups/GrownUpScreen.h"
 #include "game/grownups/NativeShareController.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/modes/colouring/SvgHandler.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/texture.h"
@@ -66,6 +67,8 @@ void GalleryPopUp::AtFirstFrame()
         tiles.push_back(tile);
     }
     Content->size.y = 320 + 200 * float((files.size() + 3) / 4 - (files.empty() ? 0 : 1));
+    auto close = object->Get<Selectable>("Close");
+    ExplicitKeyboardNavigation::LinkGrid({close}, Content->FindAll<Selectable>(), 4, close);
 }
 
 void GalleryPopUp::EachFrame()

@@ -5,6 +5,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
@@ -64,6 +65,10 @@ void SelectColoringLetter::AtFirstFrame()
     }
     Content->size.y = 280 + 212 * 9;
     ArtGalleryButton->Show(!GalleryPopUp::Pictures().empty());
+    auto close = object->Get<Selectable>("Close"), gallery = ArtGalleryButton->Get<Selectable>();
+    auto tiles = Content->FindAll<Selectable>();
+    ExplicitKeyboardNavigation::LinkGrid({close, gallery}, tiles, 3, close);
+    ExplicitKeyboardNavigation::Of(*object).Firstselectable = tiles.front();
     PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("select_letter"), 0.3f);
 }
 

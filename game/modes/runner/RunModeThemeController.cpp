@@ -2,6 +2,7 @@
 #include "game/frame/GameUIController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/LoadingScreen_CC.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/modes/runner/GameManager.h"
 #include "kit/files/prefs.h"
 
@@ -59,6 +60,7 @@ void ThemeSelectionScreen::WhenEnabled()
 {
     NewThemeBadgeAnimation->Show(Prefs::GetInt(badgeKey) == 0);
     for (size_t i = 0; i < themeList.size(); ++i) themeList[i]->Set(int(i) == RunModeThemeController::Instance->theme, false);
+    ExplicitKeyboardNavigation::Of(*object).Firstselectable = themeList[size_t(RunModeThemeController::Instance->theme)];
 }
 
 void ThemeSelectionScreen::ToggleTheme(Ref<Toggle> chosen)

@@ -2,6 +2,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/CarModeManager.h"
 #include "game/gameplay/LoadingScreen_CC.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/modes/vehicle/VehicleModeController.h"
 #include "kit/files/prefs.h"
 #include "kit/ui/input.h"
@@ -19,6 +20,7 @@ void CarSelectionPopUp::AtFirstFrame()
     shared.AllowCarSelection = false;
     carList[size_t(shared.carType)]->Set(true, false);
     trackList[size_t(shared.trackType)]->Set(true, false);
+    ExplicitKeyboardNavigation::Of(*object).Firstselectable = carList[size_t(shared.carType)];
     for (auto& toggle : carList) Listen(toggle->Changed, [this, toggle](bool on) { if (on) ToggleButton(toggle->object); });
     for (auto& toggle : trackList) Listen(toggle->Changed, [this, toggle](bool on) { if (on) ToggleTrack(toggle->object); });
 }
