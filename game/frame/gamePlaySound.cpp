@@ -78,6 +78,7 @@ Clip gamePlaySound::PraiseWord()
 void gamePlaySound::numSound(int number, float delay)
 {
     if (!AudioManager::IsBtnSound) return;
+    Stop(numberWord);                                       // it takes the place of one that still waits
     auto clip = NumberWord(number);
     numberWord = clip ? Run(PlayLater(clip, delay)) : Ref<Running>();
 }

@@ -116,21 +116,24 @@ void goodjob::Greet(Ref<Skeleton> who)
     who->Queue("idle", true);
 }
 
-void goodjob::Say(size_t who, const std::string& line)
+float goodjob::Say(size_t who, const std::string& line)
 {
     auto words = AssetBundleManager::LoadAudioFromAssetBundle(line);
     PlayClip(words);
     friends[who]->Speak(words);
+    return words.seconds;
 }
 
-void goodjob::Leave(size_t who)
+/// Answers how long the goodbye takes.
+float goodjob::Leave(size_t who)
 {
     taps[who] = 3;
     Greet(friends[who]);
-    Say(who, lines[who].goodbye);
+    float seconds = Say(who, lines[who].goodbye);
     auto leaving = friends[who]->object;
     Move(leaving, {leaving->position.x < 0 ? -900.0f : 900.0f, Same}, 0.6f).By(InQuad).After(1);
     PlayClip(characterOut, 1);
+    return seconds;
 }
 
 void goodjob::OnFriendClick(Ref<Object> tapped)
@@ -177,8 +180,7 @@ Routine goodjob::OnAutoNextButton()
     co_await Seconds(1);
     for (size_t who : {2, 1, 0}) {                                      // each says goodbye in turn
         if (taps[who] >= 3) continue;
-        Leave(who);
-        co_await Seconds(1);
+        co_await Seconds(std::max(1.0f, Leave(who)));
     }
     co_await Seconds(1);
     ScreenManager::Instance->OnCloseButtonPressed();

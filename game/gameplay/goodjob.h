@@ -23,8 +23,8 @@ private:
     void OnFriendClick(Ref<Object> tapped);
     void Answer(size_t who);
     void Greet(Ref<Skeleton> who);
-    void Leave(size_t who);
-    void Say(size_t who, const std::string& line);
+    float Leave(size_t who);
+    float Say(size_t who, const std::string& line);
     void WaitAgain();
     Routine OnAutoNextButton();
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }

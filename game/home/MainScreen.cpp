@@ -50,7 +50,7 @@ void MainScreen::AtFirstFrame() { StackManager::Instance->PushScreen(*object); }
 
 void MainScreen::WhenDisabled()
 {
-    Cancel("greetings"), Cancel("ShowLanguageDownloadedScreen");
+    Cancel("StartMusic"), Cancel("greetings"), Cancel("ShowLanguageDownloadedScreen");
     if (auto& cast = CharacterIntroController::Instance) cast->StopAnimationFromMainScreen();
     auto& music = BgmusicChange::instance;
     bool keepsTune = StackManager::Instance && StackManager::Instance->GetPeekScreenName() == "Game2048Mode";         // until its own Play

@@ -71,6 +71,13 @@ struct SoundSource::Sounding {
         Mixer::Add(voice);
     }
 
+    /// One speaks at a time: who begins ends who has spoken before.
+    void TakeTheWord()
+    {
+        for (auto* other : all)
+            if (IsVoice() && other != this && other->IsVoice()) other->Silence();
+    }
+
     void Tune(const SoundSource& source);
 };
 
@@ -124,6 +131,7 @@ void SoundSource::Play()
     own = {};
     if (!clip || !IsActive()) return;
     own = std::make_shared<Sounding>(clip, *this, 1, true);
+    own->TakeTheWord();
     own->Begin(*this);
     Sounds::heard.push_back({Clock::Now(), clip.name});
 }
@@ -133,6 +141,7 @@ void SoundSource::PlayOnce(const Clip& once, float loudness)
     if (!once || !IsActive()) return;
     auto sounding = std::make_shared<Sounding>(once, *this, loudness, false);
     over.push_back(sounding);
+    sounding->TakeTheWord();
 
     std::vector<Sounding*> effects;
     for (auto* other : Sounding::all)

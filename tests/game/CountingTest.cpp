@@ -1,4 +1,5 @@
 #include "ChildAtHome.h"
+#include "game/frame/BgmusicChange.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/modes/number_games/CountLearningMode.h"
 #include "game/savedata/UserDataManager.h"
@@ -93,6 +94,7 @@ TEST_CASE("counting can be left at any moment, and leads back to the numbers")
     for (float moment : {0.1f, 1.0f, 2.5f, 4.0f, 6.0f, 9.0f, 12.0f}) {
         CAPTURE(moment);
         child.Choose(3);
+        CHECK(BgmusicChange::BgSource->clip.name == "play_one");            // the home is not meant to be heard behind the numbers
         child.CountAll(0.3f);
         child.world->Play(moment);
         StackManager::Instance->OnBackButtonPressed(true, true);

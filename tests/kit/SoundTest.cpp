@@ -196,10 +196,27 @@ TEST_CASE("music sinks while somebody speaks, and comes back")
     CHECK(s.Hear(0.2f).loudness / alone == doctest::Approx(1).epsilon(0.02));
 }
 
+TEST_CASE("one speaks at a time: who begins ends who has spoken before")
+{
+    Listening s;
+    auto word = Assets::FindClip("word");
+    s.source.PlayOnce(word);
+    CHECK(s.Hear(0.1f).loudness > 0);
+    auto& quick = s.play.scene.Add<SoundSource>();
+    quick.volume = 0;                               // only what is left of the first is to be heard
+    quick.PlayOnce(word);
+    s.Hear(0.05f);
+    CHECK(s.Hear(0.2f).loudness == 0);
+}
+
 TEST_CASE("many sounds together do not crackle")
 {
     Listening s;
-    for (int i = 0; i < 40; ++i) s.play.scene.AddChild("child").Add<SoundSource>().PlayOnce(Assets::FindClip("word"));
+    for (int i = 0; i < 40; ++i) {
+        auto& child = s.play.scene.AddChild("child").Add<SoundSource>();
+        child.clip = Assets::FindClip("hum");
+        child.Play();
+    }
     float pairs[1600], loudest = 0;
     for (int frame = 0; frame < 20; ++frame) {
         s.world.Frame();

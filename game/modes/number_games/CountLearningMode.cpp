@@ -49,12 +49,7 @@ Routine CountLearningMode::Begin()
     co_await ScreenIntro();
 }
 
-void CountLearningMode::WhenDisabled()
-{
-    gamePlaySound::instance->MakeDefaultSoundPool();
-    auto& music = BgmusicChange::instance;
-    if (music && music->IsActive()) music->MainMenuMusic(2.5f);
-}
+void CountLearningMode::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPool(); }
 
 // ---- a board full of things
 

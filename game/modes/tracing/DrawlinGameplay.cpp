@@ -55,12 +55,7 @@ void DrawlinGameplay::AtFirstFrame()
     if (StartLoading()) Run(Begin());
 }
 
-void DrawlinGameplay::WhenDisabled()
-{
-    gamePlaySound::instance->MakeDefaultSoundPool();
-    auto& music = BgmusicChange::instance;
-    if (music && music->IsActive()) music->MainMenuMusic(2.5f);
-}
+void DrawlinGameplay::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPool(); }
 
 // ---- the number
 
