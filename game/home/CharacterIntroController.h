@@ -9,6 +9,7 @@ public:
     void StartAnimationFromMainScreen();
     void StopAnimationFromMainScreen();
     void AgainCounterForAnimation();                        // a greeting has ended
+    bool HasVisitor() const { return bool(Current_Spine); }     // who looks up over the lower edge
 
 private:
     void AtCreation() override;

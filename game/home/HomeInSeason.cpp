@@ -1,10 +1,12 @@
 #include "game/home/HomeInSeason.h"
+#include "game/home/CharacterIntroController.h"
 #include "game/home/HomeMotion.h"
 #include "game/seasons/ThemeBundleLoader.h"
 #include "kit/draw/particles.h"
 
 REGISTER(HomeInSeason)
 REGISTER(ThemeMenuParticles)
+REGISTER(MakesRoom)
 
 void HomeInSeason::Bind(Binder& b)
 {
@@ -25,3 +27,11 @@ void HomeInSeason::PutOn()
 }
 
 void ThemeMenuParticles::EachFrame() { object->Get<Particles>()->emits = !HomeClock::IsAtRest(); }
+
+void MakesRoom::EachFrame()
+{
+    bool isWanted = CharacterIntroController::Instance->HasVisitor();
+    if (std::exchange(isAway, isWanted) == isWanted) return;
+    if (isAway) Move(object, rest - Vec3{0, 190}, 0.2f).By(InQuad);
+    else Move(object, rest, 0.45f).By(OutBack).After(0.25f);
+}

@@ -19,3 +19,12 @@ class HomeInSeason : public Component {
 class ThemeMenuParticles : public Component {
     void EachFrame() override;
 };
+
+/// Something that stands where friends look up. It sinks into the grass for them, and rises when they have gone.
+class MakesRoom : public Component {
+    void AtCreation() override { rest = object->position; }
+    void EachFrame() override;
+
+    Vec3 rest;
+    bool isAway = false;
+};

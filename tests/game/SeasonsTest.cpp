@@ -145,6 +145,20 @@ TEST_CASE("what stands on the meadow does its trick once, however often it is to
     CHECK(look() == "autumn_hedgehog");
 }
 
+TEST_CASE("the heap of leaves makes room when Zuli looks up, and is there again afterwards")
+{
+    ChildAtHome child;
+    InSeason autumn(child, "Autumn");
+    auto heap = StackManager::Instance->CanvasUI().FindNamed("LeafHeap");
+    float height = heap->position.y;
+    REQUIRE(child.WaitsFor("Other_Spine"));
+    child.world->Play(1);
+    CHECK(heap->position.y < -100);
+    child.world->Play(8);
+    CHECK(!child.Sees("Other_Spine"));
+    CHECK(heap->position.y == height);
+}
+
 TEST_CASE("when school begins Pombo carries his bag, and the ride leads through the village to school and home again")
 {
     ChildAtHome child;
@@ -154,7 +168,7 @@ TEST_CASE("when school begins Pombo carries his bag, and the ride leads through 
     CHECK(Scene().FindFirst<HomeFriend>()->object->Get<Skeleton>()->Current()->name.starts_with("Bag/"));
     school.Tap("BackToSchoolMode");
     CHECK(Scene().name == "SchoolRide");
-    CHECK(Scene().Find("Road/Finish/Look/Picture")->Get<Image>()->sprite.name == "ride_gate");
+    CHECK(Scene().Find("Road/School/Picture")->Get<Image>()->sprite.name == "ride_school");
     CHECK(!LoadingScreen_CC::IsShowing());
     CombinedModesController::GoHome(), child.world->Play(8);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");

@@ -20,6 +20,7 @@ TEST_CASE("three wagons are loaded and counted, and the next train has others")
     for (auto& wagon : child.Game()->object->FindAll<TrainModeWagonBehaviour>()) CHECK(!wagon->object->Find("Body/Tick")->IsShown());
     child.WaitUntilAsked();
     CHECK(!child.Asking().empty());
+    for (auto& wagon : child.Game()->object->FindAll<TrainModeWagonBehaviour>()) CHECK(!wagon->object->Find("Body/Tick")->IsShown());
 }
 
 TEST_CASE("who leaves with a carrot in the hand finds a clean home")

@@ -104,8 +104,8 @@ def village(k, h):
     s += "".join(bunting(x0, h(x0) - y0, x1, h(x1) - y1, n, 26, .8) for x0, y0, x1, y1, n in ((506, 110, 752, 150, 8), (1640, 116, 1812, 140, 6)))
     return s + "".join(at(x, h(x) + 16, bush(k, LEAVES[p]), z) for x, z, p in ((570, .6, 0), (1140, .64, 1), (1690, .56, 2), (2340, .6, 0)))
 
-def gate(k):
-    """The end of the ride: the school, with flags up to both posts."""
+def schoolyard(k):
+    """Where the ride ends: the school, with flags up to both posts."""
     s = at(0, 0, schoolhouse(k), 1.04)
     for x in (-300, 300):
         s += k.solid(rrect(x - 15, -330, 30, 334, 14), ("#fff", "#ffffff", "#cfd8ea"), -4, 0, 4, "".join(fill("M%d %dl40 -34v30l-40 34z" % (x - 20, -20 - i * 76), TONE["blue"][1]) for i in range(5)))
