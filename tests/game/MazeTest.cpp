@@ -10,7 +10,8 @@
 namespace {
 
 struct Walker : ChildAtHome {
-    explicit Walker(const std::string& language = "EN") : ChildAtHome(language)
+    explicit Walker(const std::string& language = "EN") : ChildAtHome(language) { Enter(); }
+    void Enter()
     {
         StackManager::Instance->Run(OpenGame("MazeHuntMode_GamePlay"));
         REQUIRE(WaitsFor("Maze"));
@@ -69,6 +70,23 @@ TEST_CASE("Pombo collects a number, leaves through the flag, and finds another n
     StackManager::Instance->OnBackButtonPressed(true, true);
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
+
+TEST_CASE("twenty numbers come once each, also when the child leaves in between")
+{
+    Walker child;
+    std::set<int> numbers;
+    for (int level = 1; level <= 21; ++level) {
+        int number = child.The<MazeHuntController>()->TargetNumber();
+        CHECK(numbers.insert(number).second == (level <= 20));
+        child.Solve();
+        if (level % 7 == 0) {
+            StackManager::Instance->OnBackButtonPressed(true, true), child.world->Play(8);
+            child.Enter();
+        } else child.world->Play(6);
+        child.WaitUntilPlayed();
+        CHECK(child.The<MazeHuntController>()->TargetNumber() != number);
+    }
 }
 
 TEST_CASE("in every maze each number and the way out are reached past all others")
