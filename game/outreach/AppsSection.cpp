@@ -82,7 +82,7 @@ void AppsSection::ApplyAppsSectionLayout()
     float grid = columns * plan.cell + (columns - 1) * spacing;
     float left = DesignBannerLeft * scale + std::max(0.0f, (free - grid) / 2), gridLeft = left + (plan.wrap ? 0 : banner + DesignBannerGap * scale);
 
-    PlaceBanner(plan, left, banner, scale);
+    PlaceBanner(left, banner, scale);
     PlaceTiles(plan, spacing, gridLeft);
     float overhang = std::max(0.0f, std::min(gridLeft, width - gridLeft - grid) - 2);
     LayoutTileLabels(plan, spacing, overhang, room - DeepestExtentFor(plan.cell, plan.rows, plan.rowGap));
@@ -90,7 +90,7 @@ void AppsSection::ApplyAppsSectionLayout()
 }
 
 /// The card is drawn for one size, and scaled as a whole.
-void AppsSection::PlaceBanner(const GridPlan&, float left, float width, float scale)
+void AppsSection::PlaceBanner(float left, float width, float scale)
 {
     Object& pager = *_bannerPager->object;
     pager.position = {left, -std::max(0.0f, 1.3f * scale)};

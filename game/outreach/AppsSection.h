@@ -14,7 +14,7 @@ private:
     void AddTile(const SpotAdsClass& app);
     void AddPage(const SpotAdsClass& app, size_t number);
     void ApplyAppsSectionLayout();
-    void PlaceBanner(const GridPlan& plan, float left, float width, float scale);
+    void PlaceBanner(float left, float width, float scale);
     void PlaceTiles(const GridPlan& plan, float spacing, float left);
     void LayoutTileLabels(const GridPlan& plan, float spacing, float overhang, float spare);
     void ApplyBannerCallToAction();

@@ -17,12 +17,12 @@ void Leave() { StackManager::Instance->OnBackButtonPressed(true, false); }
 
 /// "RateForGame": in India it takes the place of the store's own question.
 class RatebyBtnClick : public Component {
-    void Bind(Binder& b) override { b("hand", hand)("button", button)("RatebtnClick", &RatebyBtnClick::RatebtnClick)("Close_Button_Pressed", &RatebyBtnClick::Close_Button_Pressed); }
+    void Bind(Binder& b) override { b("hand", hand)("button", button)("corner", corner)("RatebtnClick", &RatebyBtnClick::RatebtnClick)("Close_Button_Pressed", &RatebyBtnClick::Close_Button_Pressed); }
 
     void WhenEnabled() override
     {
         gameInputController::instance->DisableInputForDelay(2);
-        CallAfter(2, [this] { hand->Get<HelpingHand>()->Tap(button); });
+        CallAfter(2, [this] { hand->Get<HelpingHand>()->Tap(corner); });
     }
 
     void RatebtnClick()
@@ -43,7 +43,7 @@ class RatebyBtnClick : public Component {
         });
     }
 
-    Ref<Object> hand, button;
+    Ref<Object> hand, button, corner;                       // there the hand hides no words
 };
 
 /// Asks, and takes no for an answer.
