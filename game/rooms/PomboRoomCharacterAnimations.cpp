@@ -19,7 +19,7 @@ float PomboRoomCharacterAnimations::Do(const std::string& clip, bool loops)
 Routine PomboRoomCharacterAnimations::Say(std::string clip, std::string line)
 {
     float seconds = Do(clip);
-    co_await Seconds(std::max(seconds, SayInEnglish(*this, *PomboCCSkelton, line, AssetBundleManager::PomboRoomRevampBundle)));
+    co_await Seconds(std::max(seconds, SayAtHome(*this, *PomboCCSkelton, line)));
 }
 
 void PomboRoomCharacterAnimations::BeQuiet()
@@ -55,6 +55,23 @@ Routine PomboRoomCharacterAnimations::Greet()
 {
     co_await Say("point_side", "DoyouRemeber");
     co_await Say("present", "IamPombo");
+}
+
+// ---- what is said
+
+Clip JoyOf(const Skeleton& one)
+{
+    static std::map<std::string, int> turns;
+    auto& who = one.object->name;
+    return AssetBundleManager::LoadModeSpecificAudio(who + "_Joy_" + std::to_string(1 + turns[who]++ % 2), AssetBundleManager::PomboRoomRevampBundle);
+}
+
+float SayAtHome(Component& who, Skeleton& speaker, const std::string& line)
+{
+    if (float seconds = SayInEnglish(who, speaker, line, AssetBundleManager::PomboRoomRevampBundle)) return seconds;
+    auto joy = JoyOf(speaker);
+    PlayBeside(who, joy);
+    return joy.seconds;
 }
 
 // ---- a touch

@@ -12,7 +12,6 @@ public:
 
     /// He does it, and is idle afterwards. Answers how long it takes.
     float Do(const std::string& clip, bool loops = false);
-    /// What he says he says in English only.
     Routine Say(std::string clip, std::string line);
     void BeQuiet();
     void OnTap(Pointer& finger) override;
@@ -27,3 +26,8 @@ private:
     int PomboIdleAnimCounter = 0;
     bool IsIdealAnimationCompete = false;                   // he has asked for his name
 };
+
+/// What somebody at home laughs or hums, in all languages.
+Clip JoyOf(const Skeleton& one);
+/// A line, spoken in English only. Elsewhere there is joy in its place. Answers how long it takes.
+float SayAtHome(Component& who, Skeleton& speaker, const std::string& line);

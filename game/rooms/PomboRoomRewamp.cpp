@@ -85,7 +85,7 @@ void PomboRoomRewamp::GoTo(PresentRoom room)
 {
     static constexpr float places[] = {0, -apart - 300, apart + 300}, rooms[] = {0, apart, -apart};
     float way = places[int(room)] - places[int(PomboState)];
-    bool isLong = room != PresentRoom::PomboRoom && PomboState != PresentRoom::PomboRoom, isHome = room == PresentRoom::PomboRoom;
+    bool isLong = room != PresentRoom::PomboRoom && PomboState != PresentRoom::PomboRoom;
     float seconds = isLong ? longWalk : walk;
     isHere = false;
     pombo->BeQuiet();
@@ -99,7 +99,7 @@ void PomboRoomRewamp::GoTo(PresentRoom room)
     figure.Play(way > 0 ? "run" : "run/left", true);
     PomboState = room;
     if (auto next = Side()) next->Enter(seconds);
-    Scale(pombo->object, Vec3{1, 1, 1} * (isHome ? 0.433f : 0.4f), seconds).By(Linear);
+    Scale(pombo->object, Vec3{1, 1, 1} * (room == PresentRoom::FriendsRoom ? 0.4f : 0.433f), seconds).By(Linear);
     Move(Content, {rooms[int(room)], Same}, seconds).By(InOutSine);
     Move(pombo->object, {places[int(room)], Same}, seconds).By(Linear).Then([this] { Arrive(); });
 }

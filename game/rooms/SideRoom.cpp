@@ -2,7 +2,6 @@
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gamePlaySound.h"
-#include "game/localisation/LocaleManager.h"
 #include "game/rooms/PomboRoomRewamp.h"
 
 REGISTER(FamilyRoomAnimations)
@@ -28,7 +27,7 @@ static const std::vector<Line>& LinesOf(const std::string& who, const std::strin
 
 void SideRoom::Bind(Binder& b)
 {
-    b("bar", bar)("laugh", laugh)("people", people)("photo", photo)("photoLine", photoLine)("OnChacterButtonClick", &SideRoom::OnChacterButtonClick)("OnClickonPhotoFrame", &SideRoom::OnClickonPhotoFrame);
+    b("bar", bar)("people", people)("photo", photo)("photoLine", photoLine)("OnChacterButtonClick", &SideRoom::OnChacterButtonClick)("OnClickonPhotoFrame", &SideRoom::OnClickonPhotoFrame);
 }
 
 PomboRoomCharacterAnimations& SideRoom::Pombo() const { return *object->Above<PomboRoomRewamp>()->Pombo(); }
@@ -60,9 +59,18 @@ void SideRoom::Rest(const std::string& who)
 Routine SideRoom::Say(std::string who, std::string clip, std::string line)
 {
     Play(who, clip);
-    float words = SayInEnglish(*this, *Figure(who), line, AssetBundleManager::PomboRoomRevampBundle);
-    float seconds = std::min(Skeleton::LengthOf(clip), words > 0 ? 2.6f : 4.5f);
-    co_await Seconds(std::min(std::max(seconds, words), 4.5f));
+    float words = line.empty() ? 0 : SayAtHome(*this, *Figure(who), line);
+    co_await Seconds(std::max(std::min(Skeleton::LengthOf(clip), 2.6f), words));
+}
+
+Routine SideRoom::Present(std::string who, std::string clip, std::string line, std::string joy)
+{
+    Play(who, clip);
+    co_await Say("Pombo", pointing, line);
+    Play(who, joy);
+    auto sound = JoyOf(*Figure(who));
+    PlayBeside(*this, sound);
+    co_await Seconds(sound.seconds);
 }
 
 Routine SideRoom::SayNext(std::string who)
@@ -70,8 +78,14 @@ Routine SideRoom::SayNext(std::string who)
     auto& lines = LinesOf(who, object->name);
     auto& line = lines[said[who]++ % lines.size()];
     if (*line.sound) PlayBeside(*this, AssetBundleManager::LoadModeSpecificAudio(line.sound, AssetBundleManager::PomboRoomRevampBundle), Skeleton::SpeaksAt(line.clip));
-    else if (LocaleManager::Code() != "EN") PlayBeside(*this, laugh);
     co_await Say(who, line.clip, line.words);
+}
+
+/// Whoever speaks has noticed the finger, and goes on.
+void SideRoom::Nudge(const std::string& who)
+{
+    gamePlaySound::Click();
+    Punch(Figure(who)->object, &Object::scale, {0.03f, -0.03f}, 0.4f, 2);
 }
 
 // ---- he comes, and goes
@@ -105,6 +119,7 @@ void SideRoom::Quiet()
 {
     StopRoutines();
     isIntroducing = false;
+    speaker.clear();
     object->Get<SoundSource>()->Stop();
     Reset();
     for (auto& one : people) Rest(one->object->name);
@@ -134,13 +149,17 @@ void SideRoom::WhenTouched()
 void SideRoom::OnChacterButtonClick(const std::string& name)
 {
     if (!isHere || IsDancing()) return;
+    if (name == speaker) return Nudge(name);
+    if (name == "Cat" && isIntroducing) return void(Run(SayNext(name)));            // Pombo goes on
     Quiet();
     Run(Answer(name));
 }
 
 Routine SideRoom::Answer(std::string who)
 {
+    speaker = who;
     co_await SayNext(who);
+    speaker.clear();
     Run(Turns(1));
 }
 
@@ -153,7 +172,9 @@ void SideRoom::OnClickonPhotoFrame(const std::string& seen)
 
 Routine SideRoom::Remember()
 {
+    speaker = "Pombo";
     co_await Say("Pombo", "talk_b", photoLine);
+    speaker.clear();
     Run(Turns(2));
 }
 
@@ -162,11 +183,9 @@ Routine SideRoom::Remember()
 Routine FamilyRoomAnimations::Introduce()
 {
     co_await Say("Pombo", "present/left", "FamilyIntro");
-    static constexpr const char* all[][3] = {{"Father", "proud", "FatherIntro"}, {"Mother", "wave", "MotherIntro"}, {"Baby", "sit_giggle", "BabyIntro"}};
-    for (auto& [who, clip, line] : all) {
-        Play(who, clip);
-        co_await Say("Pombo", "point_side/left", line);
-    }
+    co_await Present("Father", "proud", "FatherIntro");
+    co_await Present("Mother", "wave", "MotherIntro");
+    co_await Present("Baby", "sit_giggle", "BabyIntro", "sit_raspberry");
 }
 
 Routine FamilyRoomAnimations::SetIDleAnimation()
@@ -197,22 +216,17 @@ Ref<Tween> FreindsRoomAnimations::BringDravo(float seconds)
 /// Either he tells their names, or what they like. Dravo may be hiding.
 Routine FreindsRoomAnimations::Introduce()
 {
-    static constexpr const char* names[][3] = {{"Zuli", "wave", "ZulitheRabbit"}, {"Mipsy", "wave", "MipsytheCat"}, {"Dravo", "wave", "DravotheBear"}};
-    static constexpr const char* likes[][3] = {{"Mipsy", "present", "MipsyIntro"}, {"Zuli", "dance_pose", "ZuliIntro"}};
     if (!isHiding && Random(2)) {
-        for (auto& [who, clip, line] : names) {
-            Play(who, clip);
-            co_await Say("Pombo", "point_side", line);
-        }
+        co_await Present("Zuli", "wave", "ZulitheRabbit");
+        co_await Present("Mipsy", "wave", "MipsytheCat");
+        co_await Present("Dravo", "wave", "DravotheBear");
         for (auto who : {"Zuli", "Mipsy", "Dravo"}) Play(who, "cheer");
         co_await Say("Pombo", "present", "MyNameisPombo");
         co_return;
     }
     co_await Say("Pombo", "present", "FriendsRoomIntro1");
-    for (auto& [who, clip, line] : likes) {
-        Play(who, clip);
-        co_await Say("Pombo", "point_side", line);
-    }
+    co_await Present("Mipsy", "present", "MipsyIntro");
+    co_await Present("Zuli", "dance_pose", "ZuliIntro");
     if (isHiding) {
         for (auto who : {"Zuli", "Mipsy"}) Play(who, "wonder");
         co_await Say("Pombo", "wonder", "DravoIntro1");
@@ -220,8 +234,8 @@ Routine FreindsRoomAnimations::Introduce()
         Figure("Dravo")->Play("run/left", true);
         co_await coming;
     }
-    Play("Dravo", "laugh");
-    co_await Say("Pombo", "point_side", "DravoIntro2");
+    co_await Present("Dravo", "laugh", "DravoIntro2");
+    for (auto who : {"Zuli", "Mipsy", "Dravo"}) Play(who, "cheer");
     co_await Say("Pombo", "laugh", "TheyareMyBestFriends");
 }
 

@@ -21,8 +21,10 @@ protected:
     virtual Routine SetIDleAnimation() = 0;                 // when nobody has done anything for a while
     virtual void Reset() {}                                 // whatever is under way has ended
 
-    /// Somebody says a line, in English only, and shows it; then he is himself again.
+    /// Somebody says a line and shows it; then he is himself again.
     Routine Say(std::string who, std::string clip, std::string line);
+    /// Pombo tells who it is, and that one is glad about it.
+    Routine Present(std::string who, std::string clip, std::string line, std::string joy = "laugh");
     void Play(const std::string& who, const std::string& clip);
     void Rest(const std::string& who);
     Ref<Skeleton> Figure(const std::string& who) const;
@@ -31,6 +33,7 @@ protected:
 
     PomboRoomCharacterAnimations& Pombo() const;
 
+    std::string pointing = "point_side";                    // from where he stands to the others
     float pause = 3;                                        // seconds between two of those
 
 private:
@@ -38,18 +41,20 @@ private:
     Routine Turns(float after);
     Routine Answer(std::string who);
     void Quiet();
+    void Nudge(const std::string& who);
     void OnClickonPhotoFrame(const std::string& seen);
     Routine Remember();
 
     Ref<Object> bar;
     std::vector<Ref<Skeleton>> people;
     std::string photo, photoLine;                           // he has something to say about this one
-    Clip laugh;                                             // in place of words, where nobody speaks the language
+    std::string speaker;                                    // answers a touch, and may finish
     std::map<std::string, size_t> said;
     bool isHere = false, isIntroducing = false;
 };
 
 class FamilyRoomAnimations : public SideRoom {
+    void AtCreation() override { pointing = "point_side/left"; }
     Routine Introduce() override;
     Routine SetIDleAnimation() override;
 

@@ -35,6 +35,7 @@ struct Guest : ChildAtHome {
         return all;
     }
     void GoTo(const std::string& sign) { Do("tap " + sign), world->Play(9); }
+    long Heard(const std::string& line) { return std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [&](auto& sound) { return sound.clip.starts_with(line); }); }
     bool IsHome() { return StackManager::Instance->GetPeekScreenName() == "MainScreen"; }
 };
 
@@ -70,11 +71,10 @@ TEST_CASE("a guest goes through all rooms, touches everything, and finds home fr
 TEST_CASE("left alone he says who he is, now and then, and asks for his name once; with sounds off only the tune plays")
 {
     Guest child;
-    auto heard = [&](const std::string& line) { return std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [&](auto& sound) { return sound.clip == line; }); };
     Sounds::heard.clear();
     child.world->Play(200);
-    CHECK(heard("hi_im_pombo") >= 3);
-    CHECK(heard("DoyouRemeber") == 1);
+    CHECK(child.Heard("hi_im_pombo") >= 3);
+    CHECK(child.Heard("DoyouRemeber") == 1);
 
     AudioManager::IsBtnSound = false;
     Sounds::heard.clear();
@@ -82,6 +82,27 @@ TEST_CASE("left alone he says who he is, now and then, and asks for his name onc
     child.GoTo("door_friends"), child.world->Play(50);
     for (auto& sound : Sounds::heard) CHECK_MESSAGE((sound.clip == "RoomMusic" || sound.clip == "DanceLoopSound"), sound.clip);
     AudioManager::IsBtnSound = true;
+}
+
+TEST_CASE("the cat answers without ending the introduction, and father finishes what he says however often he is touched")
+{
+    Guest child;
+    Sounds::heard.clear();
+    child.Do("tap door_family"), child.world->Play(6);
+    child.Do("tap Family/Cat"), child.world->Play(14);
+    for (auto line : {"Cat_Meaw", "FatherIntro", "MotherIntro", "BabyIntro"}) CHECK_MESSAGE(child.Heard(line) == 1, line);
+    for (int touch = 0; touch < 5; ++touch) child.Do("tap Family/Father"), child.world->Play(0.3f);
+    CHECK(child.Heard("FatherSelfIntro") == 1);
+    child.Do("tap Family/Mother");
+    CHECK(child.Heard("MotherSelfIntro") == 1);
+}
+
+TEST_CASE("where nobody speaks the language all laugh and hum: nobody is shown in silence")
+{
+    Guest child("HI");
+    Sounds::heard.clear();
+    child.Do("tap door_family"), child.world->Play(20);
+    for (auto who : {"Pombo", "Father", "Mother", "Baby"}) CHECK_MESSAGE(child.Heard(std::string(who) + "_Joy") > 0, who);
 }
 
 TEST_CASE("who presses a sign in the last second before a dance still finds home")
