@@ -18,10 +18,12 @@ static std::string Zulis(const std::string& name)
 /// What is heard in place of a sentence where nobody speaks English.
 static std::string Wordless(const std::string& sentence)
 {
-    static const std::map<std::string, std::string> animals = {
-        {"Mooo_I_am_a_cow", "Mooo_Mooo"}, {"Quack_Quack_here_comes", "Quack_Quack"}, {"oinky_oinky_here_comes_pig", "oinky_oinky"}};
-    auto animal = animals.find(sentence);
-    return animal == animals.end() ? "Hehehehehe_Laugh3" : animal->second;
+    static const std::map<std::string, std::string> calls = {
+        {"Mooo_I_am_a_cow", "Mooo_Mooo"}, {"Quack_Quack_here_comes", "Quack_Quack"}, {"oinky_oinky_here_comes_pig", "oinky_oinky"},
+        {"lets go_Starting", "Yahoo_2"}, {"Hi I am pombo", "Po_Bath_Tube_1time"}, {"Hey_Zuli", "Ohh2"}, {"Lets_have_some_fun", "Yahhhh1"},
+        {"yes_Pombo _ZULI", "Yahhhh1"}, {"I love My Car_Ring_Done", "Yahoo_2"}, {"hurray_horse", "Yahhhh1"}};
+    auto call = calls.find(sentence);
+    return call == calls.end() ? "Hehehehehe_Laugh3" : call->second;
 }
 
 Clip AudioControlNewCC::Find(const std::string& name, CharacterName who)

@@ -18,7 +18,8 @@ bool BalloonBunch::IsInView() const { return BackGroundMoving::Instance->IsInVie
 
 void BalloonBunch::EachFrame()
 {
-    if (!IsInView()) return;
+    if (!IsInView() || !Clock::HasCome(nextGust)) return;
+    nextGust = Clock::Now() + 0.03;                         // so gently that 30 times a second are enough
     float wind = float(Clock::Now());
     for (auto& rope : object->Children()) {
         float own = float(rope->Order());

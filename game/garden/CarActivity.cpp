@@ -27,7 +27,15 @@ class CarActivity : public GardenStateInfo {
         Stop("steer");
         co_await Do("Toy_Garden/Po_Car_Drive_EB");
         _character->BeQuiet();
-        co_await JumpOff();
+        co_await JumpOff(PastBoard());
+    }
+
+    /// The drawing board stands there: he leaves it to the child, and looks on from its nearer side.
+    float PastBoard() const
+    {
+        static constexpr float left = 4950, right = 5690;
+        float place = BackGroundMoving::Instance->PlaceOf(*_character->object).x, way = place - left < right - place ? left - place : right - place;
+        return _character->characterName == CharacterName::Pombo ? -way : way;
     }
 
     /// With the horn in the middle of it.

@@ -37,8 +37,15 @@ Ref<Tween> CharacterDragControl::Go(const std::string& clip, float to, float sec
     return Move(object, {to, Same}, seconds).By(Linear);
 }
 
-void CharacterDragControl::Sound(const std::string& name) { SayBeside(*this, *CharcterSkeleton, AudioControlNewCC::Find(name, characterName)); }
-void CharacterDragControl::SoundAnyOf(const std::string& name) { SayBeside(*this, *CharcterSkeleton, AudioControlNewCC::AnyOf(name, characterName)); }
+void CharacterDragControl::Sound(const std::string& name)
+{
+    if (isSeen) SayBeside(*this, *CharcterSkeleton, AudioControlNewCC::Find(name, characterName));
+}
+
+void CharacterDragControl::SoundAnyOf(const std::string& name)
+{
+    if (isSeen) SayBeside(*this, *CharcterSkeleton, AudioControlNewCC::AnyOf(name, characterName));
+}
 
 void CharacterDragControl::SoundLoop(const std::string& name)
 {
@@ -72,6 +79,13 @@ void CharacterDragControl::StandOn(Object& strip)
     object->rotation = {};
     object->scale = strip.Find("Size")->scale;
     object->position.y = 0;
+}
+
+void CharacterDragControl::Dust()
+{
+    Object& dust = Create("Effects/Dust", *object);
+    dust.SetLocalPosition({});
+    dust.Destroy(2);
 }
 
 void CharacterDragControl::BecomeIdle(const std::string& first)
@@ -180,7 +194,8 @@ Routine CharacterDragControl::Land(Ref<Object> strip, Vec3 speed)
 
     StandOn(*strip);
     SetRayCastStatus(true);
-    Create("Effects/Dust", *object).Destroy(2);
+    Dust();
+    Sound("Landing");
     CurrentStatus = Status::Idle;
     co_await Seconds(Do("Toy_Garden/Po_Hanging_R"));
     co_await StandAbout({});
@@ -216,8 +231,8 @@ void CharacterDragControl::EachFrame()
         if (!Pointers::Drags(finger_ID, *object)) LetGo(false);             // nobody tells when fingers are switched off
     }
     Swing(seconds);
-    bool isSeen = meadow.IsInView(meadow.PlaceOf(*object).x, 100);
-    if (std::exchange(wasSeen, isSeen) != isSeen) Fade(object->Get<SoundSource>(), isSeen ? 1 : 0, 0.25f);
+    bool wasSeen = std::exchange(isSeen, meadow.IsInView(meadow.PlaceOf(*object).x, 100));
+    if (wasSeen != isSeen) Fade(object->Get<SoundSource>(), isSeen ? 1 : 0, 0.25f);
 }
 
 // ---- left alone
@@ -227,20 +242,18 @@ Routine CharacterDragControl::StandAbout(std::string first)
     CurrentStatus = Status::Idle;
     if (!first.empty()) co_await Seconds(Do(first));
     for (;;) {
-        auto greeting = Run(Greet());
-        co_await Seconds(IdleTime);
-        Stop(greeting);
+        co_await Greet();
         co_await Walk();
     }
 }
 
+/// For about as long as a walk. Who have begun together don't speak at once.
 Routine CharacterDragControl::Greet()
 {
-    for (;;) {
-        for (auto clip : {"Idle", "Idle", "Idle", "Idle", "Idle_EB", "Front_Hi", "Po_Brave", "Idle_New"}) {
-            if (clip == std::string_view("Front_Hi")) Sound("Hello4");
-            co_await Seconds(Do(clip));
-        }
+    static constexpr std::array his = {"Idle", "Idle_EB", "Front_Hi", "Po_Brave", "Idle_New"}, hers = {"Idle", "Idle_New", "Front_Hi", "Po_Brave", "Idle_EB"};
+    for (auto clip : characterName == CharacterName::Pombo ? his : hers) {
+        if (clip == std::string_view("Front_Hi")) Sound("Hello4");
+        co_await Seconds(Do(clip));
     }
 }
 

@@ -41,6 +41,7 @@ public:
     void StandOn(Object& strip);
     /// He stands about from now on, perhaps after a last clip.
     void BecomeIdle(const std::string& first = {});
+    void Dust();                                    // about his feet
 
     static inline Event<> Lifted;                   // somebody is in the child's hand
 
@@ -69,5 +70,5 @@ private:
     float sway = 0, swaySpeed = 0;                  // degrees
     float lastX = 0, pace = 0;                      // his place and speed in the frame before
     double lastFrame = 0;
-    bool isHappyWalking = false, wasSeen = true;
+    bool isHappyWalking = false, isSeen = true;
 };

@@ -40,10 +40,9 @@ Routine GardenArrival::Arrive()
     co_await GreetZuli();
 
     white->Hide();
-    for (auto& one : {pombo, zuli}) {
-        one->SetRayCastStatus(true);
-        one->BecomeIdle();
-    }
+    for (auto& one : {pombo, zuli}) one->SetRayCastStatus(true);
+    pombo->BecomeIdle();
+    zuli->BecomeIdle("Vocals/ZL_yes_Pombo _ZULI");          // whoever can't wait may lift her already
     if (!Prefs::GetInt("IsIntroHandhelp")) hand->Carry(pombo->object, object->FindNamed("Tube"));
 }
 
@@ -69,9 +68,14 @@ Routine GardenArrival::ComeIn()
     auto meadow = BackGroundMoving::Instance;
     pombo->StandOn(*zuli->object->Parent());
     pombo->object->position.x = -80;
+    pombo->Sound("Pombo_Entry In Garden");
     pombo->SoundLoop("Lag");
-    co_await pombo->Go("Toy_Garden/Running_Going_To Garden", scrolls, 1);
+    co_await pombo->Go("Toy_Garden/Running_Going_To Garden", scrolls - 40, 1);
+
     pombo->BeQuiet();
+    pombo->Dust();
+    Move(pombo->object, {scrolls, Same}, 0.35f);
+    co_await Seconds(pombo->Do("Toy_Garden/Running_Stop"));
 
     meadow->ScrollTo(scrolls + meadow->object->FullSize().x / 2, 2);
     co_await pombo->Go("Common/Happy_Walk/Po_Happy_Walk_Left", 560, 2);
@@ -84,5 +88,4 @@ Routine GardenArrival::GreetZuli()
     co_await Seconds(1.7f);
     pombo->Do("Vocals/Po_Hey_Zuli");
     co_await Seconds(1.9f);
-    co_await Seconds(zuli->Do("Vocals/ZL_yes_Pombo _ZULI"));
 }

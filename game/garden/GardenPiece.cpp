@@ -1,4 +1,6 @@
+#include "game/frame/gamePlaySound.h"
 #include "game/gameplay/Dragged.h"
+#include "game/garden/AudioControlNewCC.h"
 #include "game/garden/BackGroundMoving.h"
 
 /// The mushroom and the flower stand wherever the child puts them, in front of the toys there.
@@ -31,7 +33,10 @@ void GardenPiece::WhenLetGo(Pointer&)
     object->rotation = {};
     Scale(object, {1, 1, 1}, 0.2f);
     Move(object, {std::clamp(object->position.x, leftEnd, meadow.Width() - leftEnd), -sinks}, 0.3f).By(InQuad).Then([this] {
-        Create("Effects/Dust", *object).Destroy(2);
+        Object& dust = Create("Effects/Dust", *object);
+        dust.SetLocalPosition({});
+        dust.Destroy(2);
+        PlayBeside(*BackGroundMoving::Instance, AudioControlNewCC::Find("Landing"));
         Punch(object, &Object::scale, {0.06f, -0.1f}, 0.4f, 3);
     });
 }

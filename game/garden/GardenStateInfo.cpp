@@ -43,18 +43,18 @@ Routine GardenStateInfo::Do(std::string clip) { co_await Seconds(_character->Do(
 
 Routine GardenStateInfo::JumpOff(float distance)
 {
-    auto friend_ = _character;
-    friend_->SetRayCastStatus(false);
-    float seconds = friend_->Do("Toy_Garden/Happy_Jumping");
+    auto him = _character;
+    him->SetRayCastStatus(false);
+    float seconds = him->Do("Toy_Garden/Happy_Jumping");
     co_await Seconds(0.3f);
 
     static constexpr float wall = 90;
     auto& strip = *object->Parent();
-    Vec3 seat = strip.ToWorld().Inverse() * friend_->object->WorldPosition();
-    friend_->StandOn(strip);
-    friend_->object->position = seat;
-    float side = friend_->characterName == CharacterName::Pombo ? -distance : distance;
-    Move(friend_->object, {std::max(wall, seat.x + side), 0}, 0.5f).By(InOutSine);
+    Vec3 seat = strip.ToWorld().Inverse() * him->object->WorldPosition();
+    him->StandOn(strip);
+    him->object->position = seat;
+    float side = him->characterName == CharacterName::Pombo ? -distance : distance;
+    Move(him->object, {std::max(wall, seat.x + side), 0}, 0.5f).By(InOutSine);
     co_await Seconds(seconds - 0.3f);
 }
 

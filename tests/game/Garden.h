@@ -34,7 +34,7 @@ struct InTheGarden : ChildAtHome {
     BackGroundMoving& Meadow() { return *BackGroundMoving::Instance; }
 
     /// Without a finger: onto the toy, and off again in the middle of it.
-    void Puts(const std::string& who, const std::string& toy) { Friend(who).StopRoutines(), Toy(toy).EnterState(Friend(who)); }
+    void Puts(const std::string& who, const std::string& toy) { Friend(who).StopRoutines(), StopTweens(Friend(who).object), Toy(toy).EnterState(Friend(who)); }
     void Lifts(const std::string& who) { Friend(who).toy->ExitState(), Friend(who).BecomeIdle(); }
 
     /// A place as the finger wants it, in pixels from the top left.

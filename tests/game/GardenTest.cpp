@@ -103,7 +103,22 @@ TEST_CASE("mushroom and flower stay where they are put, in front of what stands 
     }
 }
 
-TEST_CASE("left alone a friend greets, walks to and fro, and never leaves the meadow")
+TEST_CASE("both friends greet the child that sees them, one after the other")
+{
+    for (bool isSeen : {true, false}) {
+        CAPTURE(isSeen);
+        InTheGarden child;
+        if (!isSeen) child.Meadow().ScrollBy(child.Meadow().Width());
+        Sounds::heard.clear(), child.world->Play(15);
+        std::map<std::string, double> greetings;
+        for (auto& [time, clip] : Sounds::heard)
+            if (clip.ends_with("Hello4")) greetings[clip] = time;
+        CHECK(greetings.size() == (isSeen ? 2 : 0));
+        if (isSeen) CHECK(std::abs(greetings["Hello4"] - greetings["ZL_Hello4"]) > 0.8);
+    }
+}
+
+TEST_CASE("left alone a friend walks to and fro, and never leaves the meadow")
 {
     InTheGarden child;
     bool walked = false;
