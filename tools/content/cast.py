@@ -7,7 +7,7 @@ from xml.etree import ElementTree
 
 from .games import rows
 from .kitchen import ROOT
-from .pictures import COMPANIONS, FAMILY, FRIENDS, figure_file
+from .pictures import COMPANIONS, FAMILY, FRIENDS, figure_file, is_drawn
 
 
 def parts(figure):
@@ -17,7 +17,7 @@ def parts(figure):
             yield group.get("id"), {
                 "parent": group.get("data-parent"), "pivot": [float(v) for v in group.get("data-pivot").split()],
                 "z": float(group.get("data-z")), "turn": float(group.get("data-turn", 0)), "slot": group.get("data-slot") or "",
-                "shown": group.get("display") != "none", "drawn": len(group) > 0}
+                "shown": group.get("display") != "none", "drawn": is_drawn(group)}
 
 
 def named():

@@ -272,6 +272,11 @@ def figure_file(figure):
     return os.path.join(ROOT, "art/screens/family" if figure in FAMILY else "art/cast", figure + ".svg")
 
 
+def is_drawn(part):
+    """Others only hold parts together: an empty picture in a corner would be drawn anew with each motion, and all between."""
+    return any(not shape.tag.endswith("}g") for shape in part.iter())
+
+
 def figure_parts(figure, unit):
     """A figure's parts as drawings of their own, all on the figure's whole rectangle, so that each lies where it belongs."""
     from xml.etree import ElementTree
@@ -283,7 +288,7 @@ def figure_parts(figure, unit):
     _, _, width, height = map(float, box.split())
     shared = {d.get("id"): ElementTree.tostring(d, encoding="unicode") for d in root.find(space + "defs")}
     for group in root:
-        if group.tag != space + "g" or not group.get("data-parent") or not len(group):
+        if group.tag != space + "g" or not group.get("data-parent") or not is_drawn(group):
             continue
         text = ElementTree.tostring(group, encoding="unicode").replace('display="none"', "", 1)
         used = "".join(shared[name] for name in sorted(set(re.findall(r"url\(#([^)]+)\)", text))))
