@@ -33,6 +33,7 @@ void ParentTabs::Open(Object& chosen)
         for (auto part : {"Words", "Sign"}) tabs[i]->Find(part)->Show(!isOpen), tabs[i]->Find(part + std::string("On"))->Show(isOpen);
         contents[i]->Show(isOpen);
     }
-    ExplicitKeyboardNavigation::Of(*object).Firstselectable = chosen.Get<Selectable>();
+    auto& keys = ExplicitKeyboardNavigation::Of(*object);
+    keys.Firstselectable = keys.LastSelected = chosen.Get<Selectable>();
     Opened.Raise();
 }

@@ -1,5 +1,6 @@
 #include "game/keys/KeyboardNavigationController.h"
 #include "game/content/AllInOneAssetBundleManager.h"
+#include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "kit/device/device.h"
 #include "kit/draw/order.h"
@@ -13,8 +14,7 @@ void KeyboardNavigationController::AtCreation()
 {
     if (!Instance) Instance = this;
     Selectable::followsKeys = false;
-    isKeyBoardNavigation = isKeyBoardNavigation || Device::IsDrivenByKeys();
-    leads = isKeyBoardNavigation;
+    if (!isKeyBoardNavigation) isKeyBoardNavigation = leads = Device::IsDrivenByKeys();
 }
 
 void KeyboardNavigationController::WhenEnabled()
@@ -90,10 +90,17 @@ void KeyboardNavigationController::Press()
     else LookAround();
 }
 
+/// Games are played by hand also where all else goes by keys: there the frame comes back for what leads on.
+bool KeyboardNavigationController::MayFrame() const
+{
+    return leads || (Device::IsDrivenByKeys() && screen && ModeExit::IsMode(screen->name));
+}
+
 /// Screens come and go, and buttons with them: the frame finds what is there now.
 void KeyboardNavigationController::LookAround()
 {
-    if (!leads || FieldInUse() || !gameInputController::instance->canInput || !Pointers::IsEnabled()) return;
+    if (screen != ExplicitKeyboardNavigation::ScreenOnTop()) return;        // it has come in this frame, and may choose for itself
+    if (!MayFrame() || FieldInUse() || !gameInputController::instance->canInput || !Pointers::IsEnabled()) return;
     auto way = ExplicitKeyboardNavigation::OnTop();
     auto chosen = Selectable::Selected();
     if (way && chosen && chosen == way->LastSelected && HighlightImage && HighlightImage->IsActive() && way->IsInReach(chosen)) return;
@@ -108,7 +115,7 @@ static float CornerOf(const Object& control)
 {
     auto picture = control.Get<Image>();
     Vec3 size = control.FullSize();
-    bool isRound = picture && picture->sprite.name.find("/button_") != std::string::npos;
+    bool isRound = picture && picture->sprite.name.find("button_") != std::string::npos;
     return std::min(isRound ? 1000 : 34.0f, (isRound ? 0.5f : 0.42f) * std::min(size.x, size.y));
 }
 

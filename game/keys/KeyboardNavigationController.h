@@ -22,12 +22,13 @@ private:
     void WatchScreen();
     void Move(Arrow arrow);
     void Press();
+    bool MayFrame() const;
     void LookAround();
     void CheckInternetConnection();
 
     Ref<Object> wifiObject, HighlightImage;
     Ref<Object> screen;                                     // that showed on top in the frame before
-    bool leads = false;                                     // a key came last, and no finger since
+    static inline bool leads = false;                       // a key came last, and no finger since
     bool wrote = false;                                     // in the frame before, the keys belonged to a field
     bool storelastStatus = true;                            // of the network
 };

@@ -2,6 +2,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
 #include "game/modes/tracing/ReportCardSummeryData.h"
@@ -81,6 +82,7 @@ void ReportCard::AddRow(pugi::xml_node record, int place)
     }
     shown.Find("menu-arrow")->Show(mode == "tracing");
     shown.Show();
+    if (place == 0) ExplicitKeyboardNavigation::Of(*object).Firstselectable = shown.Get<Selectable>();
 }
 
 void ReportCard::ReportSummeryButton(Ref<Object> pressed)

@@ -1,5 +1,10 @@
-#include "ChildAtHome.h"
+#include "AtTheGate.h"
+#include "game/gameplay/LetterSelection.h"
 #include "game/keys/KeyboardNavigationController.h"
+#include "game/modes/number_games/CountLearningMode.h"
+#include "game/savedata/AudioManager.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/draw/camera.h"
 #include "kit/ui/field.h"
 #include <set>
 
@@ -19,6 +24,18 @@ struct AtTheKeys : ChildAtHome {
     {
         auto frame = Root().FindNamed("HighLightImage");
         return frame ? frame->Parent()->name : "";
+    }
+    /// Right leads to a thing on the screen, by its name or with what it is part of: "Music/Switch".
+    void Take(const std::string& thing)
+    {
+        auto isThere = [&] {
+            auto frame = Root().FindNamed("HighLightImage");
+            return frame && ("/" + frame->Parent()->Parent()->name + "/" + frame->Parent()->name).ends_with("/" + thing);
+        };
+        for (int i = 0; i < 70 && !isThere(); ++i) Press("Right"), world->Play(0.3f);
+        INFO(thing);
+        CHECK(isThere());
+        Press("Return");
     }
 };
 
@@ -126,6 +143,73 @@ TEST_CASE("each screen begins with the sensible thing, and the arrows lead throu
         std::istringstream words(arrows);
         for (std::string arrow; words >> arrow;) play.Press(arrow), play.world->Play(0.4f);
         CHECK(play.Framed() == leadsTo);
+    }
+}
+
+TEST_CASE("a visit of the whole house goes by keys, also where it stands mirrored")
+{
+    for (std::string language : {"EN", "AR"}) {
+        CAPTURE(language);
+        AtTheKeys play(language);
+        Device::answers.drivenByKeys = true;                // Next is framed, too, when hands have played
+        Prefs::Set("GrownUpNumtype", 2);
+        play.Take("box2"), play.world->Play(8);
+        play.Take("btn1"), play.world->Play(10);
+        CHECK(play.Framed() == "");
+        Vec3 apple = Camera::ToScreen(Scene().FindFirst<CountedPlate>()->object->WorldPosition());
+        play.Do("tap " + std::to_string(int(apple.x)) + ' ' + std::to_string(int(Screen::height - apple.y))), play.world->Play(12);
+        CHECK(play.Framed() == "NextButton");
+        play.Press("Return"), play.world->Play(8);
+        for (int i = 0; i < 2; ++i) play.Press("Escape"), play.world->Play(0.5f);
+        play.world->Play(8);
+        CHECK(play.Framed() == "btn2");
+        play.Press("Escape"), play.world->Play(8);
+        CHECK(play.Framed() == "box2");
+
+        play.Take("Setting-Button"), play.world->Play(2);
+        for (char digit : GateAnswer()) play.Press(std::string(1, digit));
+        play.world->Play(3);
+        play.Take("Btn_Settings"), play.world->Play(1);
+        play.Take("Music/Switch");
+        CHECK(!AudioManager::IsBGMusicOn);
+
+        play.Take("AddUpdateUserDetail"), play.world->Play(2);
+        play.Take("Btn-Edit"), play.world->Play(1);
+        play.Press("Backspace", 12);
+        play.Do("type Ada"), play.world->Play(0.1f); 
+        play.Press("Return"), play.world->Play(1);
+        CHECK(play.Framed() == "btnDone");
+        play.Press("Return"), play.world->Play(2);
+        CHECK(UserDataManager::CurrentUser() == "Ada");
+        play.Press("Escape"), play.world->Play(2);
+        CHECK(play.Framed() == "AddUpdateUserDetail");
+
+        play.Take("ReportCard"), play.world->Play(2);
+        CHECK(play.Framed() != "DeleteAll");
+        play.Press("Escape"), play.world->Play(2);
+        CHECK(play.Framed() == "ReportCard");
+
+        auto other = language == "EN" ? "DE" : "EN";
+        play.Take("LanguageChangePopup"), play.world->Play(2);
+        play.Take(other), play.Take("btnContinue"), play.world->Play(10);
+        CHECK(LocaleManager::Code() == other);
+        for (int i = 0; i < 3 && StackManager::Instance->GetPeekScreenName() != "MainScreen"; ++i) play.Press("Escape"), play.world->Play(2);
+        CHECK(play.Framed() == "Setting-Button");
+        play.Press("Escape"), play.world->Play(2), play.Press("Return"), play.world->Play(2);
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+        Device::answers = {};
+        AudioManager::SetBGMusicStatus(true);
+    }
+}
+
+TEST_CASE("the selection comes back with the number played before, also beside the kinds of digits")
+{
+    for (auto language : {"EN", "AR"}) {
+        AtTheKeys play(language);
+        play.Press("Right");
+        LetterSelection::OpenAfter("GamePlay", 30);
+        play.world->Play(8);
+        CHECK(play.Framed() == "btn30");
     }
 }
 
