@@ -58,8 +58,11 @@ TEST_CASE("a unicorn wins, and Next brings a new board; when nothing moves any m
         REQUIRE(child.WaitsFor("LevelComplete"));
         child.Push(right);                                  // the board rests under the panel
         child.world->Play(1);
+        Sounds::heard.clear();
         child.Do("tap LevelComplete/Body/On");
+        child.Do("tap LevelComplete/Body/On");              // a quick child
         child.world->Play(5);
+        CHECK(std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [](auto& sound) { return sound.clip == "Lets_play"; }) == (language == "EN"));
         CHECK_FALSE(child.Sees("LevelComplete"));
         CHECK(child.Score() == none);
 

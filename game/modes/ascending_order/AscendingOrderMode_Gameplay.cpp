@@ -26,6 +26,7 @@ void AscendingOrderMode_Gameplay::Bind(Binder& b)
 void AscendingOrderMode_Gameplay::AtFirstFrame()
 {
     for (auto& card : cards) card->object->Hide();
+    LionScriptGamePlay::instance->userIntract = true;       // the game cheers the child on itself
     BgmusicChange::instance->PlayFor(*this, bgMusicClip);
     _level = std::max(1, UserDataManager::GetPrefsValueInt(levelKey, 1));
     Run(Begin());

@@ -309,6 +309,7 @@ Routine Game2048Mode::ShowLevelFailPanelDelayed()
 
 void Game2048Mode::OnNextButtonClickedFromLevelComplete()
 {
+    if (std::exchange(isMoving, true)) return;              // one press is enough
     gamePlaySound::Click();
     StackManager::Instance->Run(Curtain());
     Run(NextGame());

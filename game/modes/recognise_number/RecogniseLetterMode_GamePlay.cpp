@@ -22,7 +22,7 @@ void RecogniseLetterMode_GamePlay::Bind(Binder& b)
 {
     b("_lettersSpawnContainer", _lettersSpawnContainer)("_letterTemplate", _letterTemplate)("_questionLetter", _questionLetter)("badge", badge)
      ("_fillBar", _fillBar)("frog", frog)("_headNormal", _headNormal)("_leftEyeBall", _leftEyeBall)("_rightEyeBall", _rightEyeBall)("_tongue", _tongue)
-     ("_tongueMiddle", _tongueMiddle)("_tongueUpPart", _tongueUpPart)("_pomboContainer", _pomboContainer)("_bugsObjects", _bugsObjects)("question", question)("badgeNumber", badgeNumber)
+     ("_tongueMiddle", _tongueMiddle)("_tongueUpPart", _tongueUpPart)("_pomboContainer", _pomboContainer)("waterWave", waterWave)("_bugsObjects", _bugsObjects)("question", question)("badgeNumber", badgeNumber)
      ("LionSkeleton", LionSkeleton)("hand", hand)("headShut", headShut)("headOpen", headOpen)("_bgLoopSound", _bgLoopSound)
      ("_letterAddInCannonSound", _letterAddInCannonSound)("_letterCollectMoveSound", _letterCollectMoveSound)("_rightCatchSound", _rightCatchSound)
      ("_wrongCatchSound", _wrongCatchSound)("_lastLetterDoneBarSonud", _lastLetterDoneBarSonud)("_confettiSound", _confettiSound)("_cheersSound", _cheersSound)
@@ -271,7 +271,7 @@ Routine RecogniseLetterMode_GamePlay::LevelComplete()
     for (int hop = 0; hop < 4; ++hop)
         Sequence(frog).Pause(0.9f * hop).Next(Move(frog, {Same, 30}, 0.2f)).Next(Move(frog, {Same, 0}, 0.35f).By(OutBounce));
     SetPombo(true);
-    co_await Seconds(10);
+    co_await Seconds(13);
 
     SetPombo(false);
     co_await Seconds(1);
@@ -283,20 +283,22 @@ Routine RecogniseLetterMode_GamePlay::LevelComplete()
 /// He stands in the lake up to his waist.
 void RecogniseLetterMode_GamePlay::SetPombo(bool up)
 {
+    constexpr float underWater = -480;
     PlayClip(splash);
     auto pombo = LionSkeleton->object;
     _pomboContainer->Show();
     auto& drops = Create("Effects/StarBurst", *_pomboContainer);
     drops.position = {0, -110};
     drops.Destroy(2);
+    Fade(waterWave, up, 0.25f).After(up ? 0 : 0.6f);
     if (up) {
         LionSkeleton->Play("Frog_Eat_letters/Po_N_Pop_Up");
         LionSkeleton->Queue("Dance_Pose");
-        LionSkeleton->Queue("Dance_Loop", true);
-        pombo->position.y = -420;
-        Move(pombo, {Same, -230}, 0.4f).By(OutBackBy(1));
+        for (int round = 0; round < 20; ++round) LionSkeleton->Queue(round % 3 == 1 ? "Dance_Loop_EB" : "Dance_Loop");
+        pombo->position.y = underWater;
+        Move(pombo, {Same, -216}, 0.4f).By(OutBackBy(1));
     } else {
         LionSkeleton->Play("Frog_Eat_letters/Po_N_Pop_Down");
-        Move(pombo, {Same, -420}, 0.4f).By(InQuad).After(0.3f);
+        Move(pombo, {Same, underWater}, 0.4f).By(InQuad).After(0.3f);
     }
 }

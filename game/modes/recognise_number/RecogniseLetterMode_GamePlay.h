@@ -41,7 +41,7 @@ private:
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     Ref<Object> _lettersSpawnContainer, _letterTemplate, _questionLetter, badge, _fillBar, frog, _headNormal, _leftEyeBall, _rightEyeBall, _tongue, _tongueMiddle,
-        _tongueUpPart, _pomboContainer;
+        _tongueUpPart, _pomboContainer, waterWave;
     std::vector<Ref<Object>> _bugsObjects;
     Ref<Text> question, badgeNumber;
     Ref<Skeleton> LionSkeleton;
