@@ -22,4 +22,8 @@ public:
 
     /// Ends all that the game has under way, and goes home. The screen stack runs it, and takes the mode off the stack itself.
     Routine CloseScreen();
+
+protected:
+    /// Where nothing is seen that reaches so far up. High screens show more than others.
+    float Below(float reach) const { return -object->FullSize().y / 2 - reach; }
 };

@@ -34,6 +34,23 @@ TEST_CASE("a painted picture hangs in the gallery, and the next number comes")
     CHECK(LetterColoringManager::LetterColoringCurrentLetter == 1);
 }
 
+TEST_CASE("paint stays in the region in which the stroke began, also when a second finger comes")
+{
+    ChildWhoPaints child(1);
+    child.Do("press 1 528 320"), child.Do("press 2 850 500");         // on the digit's stem, and in the meadow
+    child.Do("move 1 800 320 0.3"), child.Do("move 2 700 500 0.3"), child.Do("release 2"), child.Do("release 1");
+    child.Do("tap LetterColoring/NextButton"), child.world->Play(1);
+    auto picture = DecodePicture(*ReadFile(GalleryPopUp::Pictures().front()));
+    REQUIRE(picture);
+    auto isWhite = [&](int right, int up) {
+        const auto* pixel = picture->At(426 + right, 295 + up);
+        return pixel[0] > 240 && pixel[1] > 240 && pixel[2] > 240;
+    };
+    CHECK(!isWhite(0, 36));
+    for (int right : {100, 150, 200, 240}) CHECK(isWhite(right, 36));
+    for (int right : {200, 250, 280}) CHECK(isWhite(right, -126));
+}
+
 TEST_CASE("who leaves in the middle of a stroke finds a clean home")
 {
     ChildWhoPaints child(11, "HI");

@@ -33,19 +33,32 @@ std::vector<std::string> GalleryPopUp::Pictures()
     return paths;
 }
 
+/// A quarter of the memory, and still finer than it is seen on the wall.
+static Pixels Halved(const Pixels& full)
+{
+    Pixels half(full.width / 2, full.height / 2);
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) {
+            const auto *below = full.At(2 * x, 2 * y), *above = full.At(2 * x, 2 * y + 1);
+            for (int c = 0; c < 4; ++c) half.At(x, y)[c] = std::uint8_t((below[c] + below[c + 4] + above[c] + above[c + 4] + 2) / 4);
+        }
+    return half;
+}
+
 /// It is read when it is first seen, and leaves the memory when others need the room.
-static Sprite Shown(const std::string& path)
+static Sprite Shown(const std::string& path, bool isSmall)
 {
     auto picture = std::make_shared<Picture>();
     picture->name = path;
     picture->size = {852, 590};
     picture->inked = {0, 0, 852, 590};
     picture->uv = {0, 0, 1, 1};
-    picture->texture = std::make_shared<Texture>([path] {
+    picture->texture = std::make_shared<Texture>([path, isSmall] {
         auto bytes = ReadFile(path);
-        return bytes ? DecodePicture(*bytes) : std::nullopt;
+        auto full = bytes ? DecodePicture(*bytes) : std::nullopt;
+        return full && isSmall ? Halved(*full) : full;
     });
-    picture->texture->shrinks = true;
+    picture->texture->shrinks = isSmall;
     return {path, picture};
 }
 
@@ -63,7 +76,7 @@ void GalleryPopUp::AtFirstFrame()
         tile.name = std::filesystem::path(files[i]).stem().string();
         tile.position = {(float(i % 4) - 1.5f) * 252, -200 - float(i / 4) * 200};
         tile.rotation.z = i % 2 ? 2 : 0;
-        tile.Get<Image>("img")->sprite = Shown(files[i]);
+        tile.Get<Image>("img")->sprite = Shown(files[i], true);
         tiles.push_back(tile);
     }
     Content->size.y = 320 + 200 * float((files.size() + 3) / 4 - (files.empty() ? 0 : 1));
@@ -103,7 +116,7 @@ void GallerySharePopUp::Bind(Binder& b)
 
 void GallerySharePopUp::AtFirstFrame()
 {
-    img->sprite = Shown(ArtGalleryImagePath);
+    img->sprite = Shown(ArtGalleryImagePath, false);
     for (auto& button : {shareBtn, printBtn}) button->Show(UserDataManager::IsNativeShareEnable());
 }
 

@@ -32,6 +32,7 @@ void LetterColoringManager::AtFirstFrame()
 {
     BgmusicChange::instance->PlayFor(*this, bg_music);
     NextButtonShow(false);
+    NextButton->position.y = ArtGalleryButton->position.y = Below(60);
     LetterSetup();
     Run(Begin());
 }
@@ -125,7 +126,7 @@ Routine LetterColoringManager::Celebrate()
     ShowKnob(false);
     Rest();
     rightColorPanel->movePanelOutside();
-    Move(NextButton, {Same, -420}, 0.5f).By(InBack);
+    Move(NextButton, {Same, Below(60)}, 0.5f).By(InBack);
     bool isKept = CameraScript::CaptureForGallery(*picture).has_value();
     Move(sheet, {0, 0}, 0.4f).By(OutBack);
     Scale(sheet, {1.01f, 1.01f, 1}, 0.4f).By(OutBack);
@@ -157,7 +158,7 @@ Routine LetterColoringManager::Celebrate()
     Fade(sheet, 1, 0.4f);
     co_await Scale(sheet, {boardSize, boardSize, 1}, 0.4f).By(OutBack);
 
-    Move(ArtGalleryButton, {Same, -420}, 0.5f).By(InBack).After(0.3f);
+    Move(ArtGalleryButton, {Same, Below(60)}, 0.5f).By(InBack).After(0.3f);
     gamePlaySound::instance->numSound(LetterColoringCurrentLetter);
     NextButtonShow(false);
     ShowKnob(true);

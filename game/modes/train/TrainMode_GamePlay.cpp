@@ -167,7 +167,7 @@ Routine TrainMode_GamePlay::PlayBucketAnimation()
         float after = Random(0.2f, 0.5f);
         holder->Show();
         Vec3 place = holder->position;
-        holder->position.y = Below();
+        holder->position.y = Below(110);
         Move(holder, {place.x, -214}, 0.4f).By(OutBack).After(after);
         PlaySound(Character_Appear, after);
     }
@@ -278,7 +278,7 @@ Routine TrainMode_GamePlay::Celebrate()
     PlaySound(Kids_Cheers, 0.5f);
     Create("Effects/Confetti", *object).position = {0, 340};
     for (auto& wagon : wagonBehaviours) wagon->rider->Play("cheer", true);
-    for (auto& bucket : buckets) Move(*bucket->object->Parent(), {Same, Below()}, 0.4f).By(InBack).After(Random(0.2f, 0.5f));
+    for (auto& bucket : buckets) Move(*bucket->object->Parent(), {Same, Below(110)}, 0.4f).By(InBack).After(Random(0.2f, 0.5f));
     co_await Seconds(_engineDriver->Feel(TrainModeCharacterBehaviour::TrainsFull));
     co_await Seconds(_engineDriver->Feel(TrainModeCharacterBehaviour::YouHelped));
 

@@ -39,7 +39,6 @@ private:
     void Rock(bool on);
 
     void CallHandHelpAnimation();
-    float Below() const { return -object->FullSize().y / 2 - 110; }                 // no bucket is seen there
     void PlaySound(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     Ref<Image> bottom, top;                                 // of the landscape: behind the train, and the meadow with its track
