@@ -1,7 +1,10 @@
-#include "ChildAtHome.h"
+#include "AtTheGate.h"
+#include "game/content/AssetBundleManager.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/colouring/GalleryPopUp.h"
 #include "game/modes/colouring/LetterColoringManager.h"
+#include "game/modes/colouring/SvgHandler.h"
+#include "kit/draw/pixels.h"
 #include "kit/files/files.h"
 
 namespace {
@@ -49,6 +52,35 @@ TEST_CASE("paint stays in the region in which the stroke began, also when a seco
     CHECK(!isWhite(0, 36));
     for (int right : {100, 150, 200, 240}) CHECK(isWhite(right, 36));
     for (int right : {200, 250, 280}) CHECK(isWhite(right, -126));
+}
+
+TEST_CASE("behind the gate a parent shares and prints the very picture")
+{
+    AtTheGate parent;
+    auto gallery = DataFolder() + "lettercoloringgallery/";
+    std::filesystem::create_directories(gallery);
+    auto bytes = EncodeJpeg(Pixels(852, 590));
+    REQUIRE(WriteFile(gallery + "1.jpg", bytes));
+    auto& packs = *AssetBundleManager::Instance;
+    packs.Run(packs.LoadModeBundle(SvgHandler::packName, "LetterColoringModeBundleDownLoaded")), parent.world->Play(3);
+    auto& stack = *StackManager::Instance;
+    stack.PushScreen(stack.SpawnPrefabFromResources("GalleryPopUp", true, SvgHandler::Book())), parent.world->Play(1);
+    parent.Do("tap GalleryPopUp/Window/Content/1"), parent.world->Play(2);
+
+    parent.Do("tap Share"), parent.world->Play(2);
+    parent.Type("0000"), parent.world->Play(1);
+    parent.Do("key Escape"), parent.world->Play(2);
+    CHECK(Device::Asked().empty());                         // a wrong answer sends nothing
+
+    for (auto& [button, file] : {std::pair("Share", "Tallymoons 1.jpg | "), std::pair("Print", "lettercoloringgallery/1.jpg | Tallymoons LetterColoring\n")}) {
+        CAPTURE(button);
+        parent.Do(std::string("tap ") + button), parent.world->Play(2);
+        parent.Pass(), parent.world->Play(2);
+        auto asked = Device::Asked();
+        CHECK(std::ranges::count(asked, '\n') == 1);
+        CHECK(asked.find(file) != asked.npos);
+        CHECK(stack.GetPeekScreenName() == "GallerySharePopUp");
+    }
 }
 
 TEST_CASE("who leaves in the middle of a stroke finds a clean home")
