@@ -105,6 +105,7 @@ TEST_CASE("at Halloween four numbers are written under the moon, and the surpris
         halloween.Tap("HalloweenTracingMode");
         CHECK(child.Sees("HalloweenGameplayBackdrop"));
         CHECK(!Garden());
+        if (child.Sees("DigitTypes/Own")) halloween.Tap("DigitTypes/Own", 1);          // in Hindi they are written as at home
         halloween.Tap("btn1", 4);
         for (int number = 1; number <= 4; ++number) {
             child.WriteNumber();
