@@ -91,3 +91,15 @@ TEST_CASE("who leaves in the middle of a stroke finds a clean home")
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
 }
+
+TEST_CASE("who goes back while the leaves close over the numbers still gets the picture that was chosen")
+{
+    ChildAtHome child;
+    GameRow::With(&GameRow::tile, "LetterColoringMode")->Open();
+    REQUIRE(child.WaitsFor("SelectColoringLetter"));
+    child.world->Play(2);
+    child.Do("tap Content/3"), child.world->Play(0.6f);
+    StackManager::Instance->OnBackButtonPressed(true, false);
+    child.world->Play(8);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "LetterColoring");
+}

@@ -83,9 +83,11 @@ void SelectColoringLetter::LetterClicked(Ref<Object> tile)
 
 Routine SelectColoringLetter::ChangeScreen()
 {
+    auto selection = object;
     co_await OpenGame("LetterColoring");
-    StackManager::Instance->TakeOut(object);
-    object->Destroy();
+    if (!selection) co_return;                              // the back key was quicker than the curtain
+    StackManager::Instance->TakeOut(selection);
+    selection->Destroy();
 }
 
 void SelectColoringLetter::CloseButtonClicked(Ref<Object> button)
