@@ -141,6 +141,7 @@ std::shared_ptr<Errand> Device::Ask(const std::string& kind, const std::string& 
     }
     asked += kind + (details.empty() ? "" : " " + details) + '\n';
     if (auto end = answers.ends[kind]; !end.never) {
+        if (kind == "post" && answers.network == false) end.error = "no network";
         Messenger::Instance().ways.push_back({errand, {}, {true, end.error, end.code, end.reply}, Clock::RealNow() + end.seconds});
     }
     return errand;
