@@ -89,7 +89,12 @@ TEST_CASE("a letter that does not arrive stays written")
     parent.Leave();
     CHECK(parent.Do("text ThankFor4Container/Field/View/Text").find(letter) != std::string::npos);
 
-    Device::answers.ends.clear();
+    Device::answers.ends.clear(), Device::answers.network = false;
+    parent.Do("tap Send"), parent.world->Play(1.5f);
+    CHECK(parent.Top() == "NoInternetConnectionErrorPopup");
+    parent.Leave();
+
+    Device::answers.network = true;
     parent.Do("tap Send"), parent.world->Play(1.5f);
     CHECK(parent.Sees("ThankFor5Container"));
     CHECK(Device::Asked().find(letter + " | appname=Tallymoons | language=English | appversion=115 | platform=Google\n") != std::string::npos);
