@@ -115,7 +115,7 @@ TEST_CASE("a wrong start, another finger, a finger that nobody sees lift: the st
     child.WaitForDots(digit);
     size_t all = child.Dots(digit);
 
-    child.Draw(digit, 0.6f, 1);                             // from the middle on
+    child.Draw(digit, 0.6f, 1, 0, 3, false);                // from the middle on; the other hand stays there
     CHECK(child.Dots(digit) == all);
     child.Draw(digit, 0, 0.5f, 0, 1, false);
     size_t left = child.Dots(digit);

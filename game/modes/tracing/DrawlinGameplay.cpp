@@ -105,15 +105,23 @@ void DrawlinGameplay::Arrange()
 
 void DrawlinGameplay::WhenResized()
 {
-    if (!digits.empty()) Arrange();
+    if (digits.empty()) return;
+    Arrange();
+    if (hand->object->IsShown()) ShowHow();                 // where the digit is now
 }
 
 Routine DrawlinGameplay::Begin()
 {
     co_await LeavesPart();
     LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
-    CallAfter(0.4f, "SayLetterSound");
+    SayLetterSoundIn(0.4f);
     co_await Write();
+}
+
+void DrawlinGameplay::SayLetterSoundIn(float seconds)
+{
+    numberIsSaid = Clock::Now() + seconds;
+    CallAfter(seconds, "SayLetterSound");
 }
 
 void DrawlinGameplay::SayLetterSound()
@@ -142,7 +150,7 @@ Routine DrawlinGameplay::PopUp()
 {
     auto& mascot = *LionScriptGamePlay::instance;
     mascot.Run(mascot.ShowingAlphabests());
-    CallAfter(1.5f, "SayLetterSound");
+    SayLetterSoundIn(1.5f);
     Vec3 size = MainPanel->scale;
     MainPanel->scale = {};
     MainPanel->Show();
@@ -154,7 +162,7 @@ Routine DrawlinGameplay::RideOn()
 {
     auto& mascot = *LionScriptGamePlay::instance;
     mascot.Run(mascot.TrasactionScreen());
-    CallAfter(9, "SayLetterSound");
+    SayLetterSoundIn(9);
     co_await Seconds(0.89f);
 
     object->Parent()->FindFirst<GardenBackground>()->Scroll();
@@ -204,7 +212,8 @@ Routine DrawlinGameplay::WriteStroke(bool isFirst)
     for (size_t i = 0; i < pointsListHW.size(); i += 2) letterListHW.back().push_back(pointsListHW[i]);
     LionScriptGamePlay::instance->Tracing();
     static constexpr const char* praises[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
-    Praise(praises[PositiveSoundCount++ % std::size(praises)], 0.5f);
+    bool isFree = std::abs(Clock::Now() + 0.5 - numberIsSaid) > 1.2;        // whoever is quick hears the number instead
+    if (isFree) PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle(praises[PositiveSoundCount++ % std::size(praises)]), 0.5f);
     companion->Happy();
     Sparkle(companion->goal->position);
     companion->goal->Hide();
@@ -225,34 +234,33 @@ void DrawlinGameplay::Sparkle(Vec3 place)
     stars.Destroy(2);
 }
 
-void DrawlinGameplay::Praise(const std::string& words, float delay)
-{
-    PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle(words), delay);
-}
-
-/// A stroke belongs to the finger that began it, until that one lifts, seen or unseen.
+/// A stroke belongs to the finger that goes along it, until that one lifts, seen or unseen. A hand that only rests on the
+/// digit takes nothing.
 void DrawlinGameplay::EachFrame()
 {
-    if (!tracingAvailable || ConstantData::isClosePressed) return;
     auto touches = Pointers::Touches();
-    auto isOurs = [this](auto& touch) { return touch.finger == TracingFingerId; };
-    if (TracingFingerId >= 0 && std::none_of(touches.begin(), touches.end(), isOurs)) MouseUpCall();
+    auto before = std::exchange(places, {});
+    for (auto& touch : touches) places[touch.finger] = touch.place;
+    if (touches.empty()) beesaidno = false;
+    if (!tracingAvailable || ConstantData::isClosePressed) return;
+    if (TracingFingerId >= 0 && !places.contains(TracingFingerId)) MouseUpCall();
     for (auto& touch : touches) {
         if (!tracingAvailable) return;
-        if (TracingFingerId < 0 && !touch.ended && Digit().IsNear(Camera::ToObject(*Digit().object, touch.place))) TracingFingerId = touch.finger;
-        if (!isOurs(touch)) continue;
-        if (touch.ended) MouseUpCall();
-        else if (touch.began || !(touch.place == lastPixel)) Touch(touch.place);
+        bool isOurs = touch.finger == TracingFingerId, moves = touch.began || !(before[touch.finger] == touch.place);
+        if (isOurs && touch.ended) MouseUpCall();
+        else if (isOurs && moves) Touch(touch.place);
+        else if (TracingFingerId < 0 && moves && !touch.ended && Digit().IsNear(Camera::ToObject(*Digit().object, touch.place)) && Touch(touch.place))
+            TracingFingerId = touch.finger;
     }
 }
 
-void DrawlinGameplay::Touch(Vec3 pixel)
+/// False when the finger is not on the way.
+bool DrawlinGameplay::Touch(Vec3 pixel)
 {
-    lastPixel = pixel;
     bool wasBegun = Digit().IsBegun();
     if (!Digit().Follow(Camera::ToObject(*Digit().object, pixel))) {
         if (!std::exchange(beesaidno, true)) companion->SayNo();
-        return;
+        return false;
     }
     if (!wasBegun) hand->Stop();
     companion->GoTo(OnPanel(Digit().Reached()));
@@ -261,12 +269,12 @@ void DrawlinGameplay::Touch(Vec3 pixel)
     Vec3 place = Camera::ToWorld(pixel);
     pointsListHW.push_back({place.x, place.y});
     PlayTracingAudioNew();
+    return true;
 }
 
 void DrawlinGameplay::MouseUpCall()
 {
     TracingFingerId = -1;
-    beesaidno = false;
     trail->Hide();
     auto& digit = Digit();
     if (digit.IsWritten()) {
@@ -297,14 +305,15 @@ Routine DrawlinGameplay::LetterTracingComplete()
 {
     static constexpr const char* praises[] = {"Im proud of you", "You DId It", "That was awesome!"};
     for (auto& digit : digits) digit->ShowModel(true);
-    Praise(praises[Random(3)], 1.25f);
+    auto praise = AssetBundleManager::LoadAudioFromAssetBundle(praises[Random(3)]);
+    PlayBeside(*this, praise, 1.25f);
     companion->Happy();
     co_await Seconds(1.3f);
 
     companion->Leave();
     co_await Seconds(0.5f);
 
-    gamePlaySound::instance->numSound(number, 1.5f);
+    gamePlaySound::instance->numSound(number, std::max(1.5f, float(praise.seconds) - 0.5f));        // some languages praise at length
     co_await Seconds(1);
 
     CertificatesManager::Instance->updateCertificateStauts(certificate, std::to_string(number));

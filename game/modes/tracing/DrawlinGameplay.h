@@ -27,15 +27,15 @@ private:
     Routine PopUp();
     bool Repeats() const;
     int NextNumber() const;
+    void SayLetterSoundIn(float seconds);
     void SayLetterSound();
-    void Praise(const std::string& words, float delay);
 
     // its strokes
     Routine Write();
     Routine WriteStroke(bool isFirst);
     void ShowHow();
     void Sparkle(Vec3 place);                               // on the panel
-    void Touch(Vec3 pixel);
+    bool Touch(Vec3 pixel);
     void MouseUpCall();
     void PlayTracingAudioNew();
     Vec3 OnPanel(Vec3 place) const;                         // of the digit that is written
@@ -58,13 +58,13 @@ private:
     std::vector<Ref<TracedDigit>> digits;                   // from the left
     Ref<BeeSpineAnimation> companion;
     int TraceCode = 0, repeatCount = 0, PositiveSoundCount = 0, TraceAudioCnt = 0;
-    double nextTraceSound = 0;
+    double nextTraceSound = 0, numberIsSaid = 0;            // when
     Ref<Object> Conflict;                                   // confetti
 
     bool tracingAvailable = false, accepted = false;
     int TracingFingerId = -1;
-    bool beesaidno = false;                                 // once a touch
-    Vec3 lastPixel;
+    std::map<int, Vec3> places;                             // of all fingers, in pixels, a frame ago
+    bool beesaidno = false;                                 // once, until no finger is left
     std::vector<Vec3> pointsListHW;                         // of this stroke, in the world
     UserDataManager::Strokes letterListHW;
 };
