@@ -39,6 +39,13 @@ struct LayoutGroup::Table {
     Vec3 size;                                      // of all, without padding
 };
 
+/// Mirrored or not.
+static Vec3 RoomOf(const Object& thing)
+{
+    Vec3 size = thing.FullSize() * thing.scale;
+    return {std::abs(size.x), std::abs(size.y)};
+}
+
 LayoutGroup::Table LayoutGroup::Lay() const
 {
     Table table;
@@ -51,7 +58,7 @@ LayoutGroup::Table LayoutGroup::Lay() const
     int across = kind == Kind::Row ? count : kind == Kind::Column ? 1 : std::clamp(fitting, 1, count);
     table.widths.resize(across), table.heights.resize((count + across - 1) / across);
     for (int i = 0; i < count; ++i) {
-        Vec3 size = kind == Kind::Grid ? cell : table.things[i]->FullSize() * table.things[i]->scale;
+        Vec3 size = kind == Kind::Grid ? cell : RoomOf(*table.things[i]);
         table.widths[i % across] = std::max(table.widths[i % across], size.x);
         table.heights[i / across] = std::max(table.heights[i / across], size.y);
     }
@@ -75,8 +82,9 @@ void LayoutGroup::Place()
         Object& thing = *table.things[i];
         size_t column = i % across, row = i / across;
         if (kind == Kind::Grid && !(thing.FullSize() == cell)) thing.size = thing.size + cell - thing.FullSize();
-        Vec3 own = thing.FullSize() * thing.scale, gap = Vec3{table.widths[column], table.heights[row]} - own;
-        Vec3 place{x + gap.x * toRight + own.x * thing.pivot.x, top - gap.y * down - own.y * (1 - thing.pivot.y), thing.LocalPosition().z};
+        Vec3 own = RoomOf(thing), gap = Vec3{table.widths[column], table.heights[row]} - own;
+        float pivot = thing.scale.x < 0 ? 1 - thing.pivot.x : thing.pivot.x;
+        Vec3 place{x + gap.x * toRight + own.x * pivot, top - gap.y * down - own.y * (1 - thing.pivot.y), thing.LocalPosition().z};
         if (!(thing.LocalPosition() == place)) thing.SetLocalPosition(place);
         x += table.widths[column] + spacing.x;
         if (column + 1 == across) x = left, top -= table.heights[row] + spacing.y;

@@ -249,6 +249,7 @@ TEST_CASE("groups put their children in rows, columns and grids")
         Binder::SetFields(group, box, fields);
         for (int i = 0; i < 4; ++i) box.AddChild("thing").size = {20, 20};
         box.Children()[1]->Hide();                                  // leaves no gap
+        box.Children()[3]->scale.x = -1;                            // a mirrored one takes as much room
         t.play.Frames(1);
         std::vector<Vec3> found;
         for (int i : {0, 2, 3}) found.push_back(box.Children()[i]->LocalPosition());
