@@ -288,12 +288,13 @@ void Game2048Mode::PlayRandomMotivationSound()
 
 // ---- won, or nothing moves any more
 
-/// Its own buttons lead on, and nothing else does.
+/// The highest that the child has reached looks out. Its own buttons lead on, and nothing else does.
 void Game2048Mode::ShowPanel(Ref<Object> panel, const Clip& sound)
 {
     isIdleTimerActive = false;
     PlaySFX(sound);
     panel->Show();
+    panel->Get<Image>("Body/Friend")->sprite = Picture(score);
     WriteNumber(*panel->Get<Text>("Body/Score/Number"), score);
     GameplayCloseforClose(false);
     gameInputController::instance->canInput = false;

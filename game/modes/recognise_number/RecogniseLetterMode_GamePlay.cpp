@@ -73,6 +73,7 @@ Routine RecogniseLetterMode_GamePlay::QuestionLetterAnimation()
     int last = _correctLetter;
     while (_correctLetter == last) _correctLetter = GetNumber();
     CorrectLettersCaughtCount = lastSpawnedLetter = 0;
+    wrongLettersSpawnCount = 9;                             // the first one that flies is right
     badgeNumber->text = "";
     WriteNumber(*question, _correctLetter);
     _questionLetter->Show();
@@ -115,7 +116,6 @@ Routine RecogniseLetterMode_GamePlay::BugsAnimation()
 
 Routine RecogniseLetterMode_GamePlay::LetterSpawnHandler()
 {
-    wrongLettersSpawnCount = 9;                             // the first one is right
     for (;;) {
         co_await Seconds(1.2f);
         if (Flying().size() < mostInTheAir) Spawn();
