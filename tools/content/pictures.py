@@ -33,8 +33,8 @@ FINER = {"touch_number/garden_top": 1.25}
 FINER |= {f"certificate/certificate_{number}": 0.68 for number in range(1, 6)}      # small ones; those to be printed are files of their own
 
 # What is seen together lies in an atlas of its own; all others of a folder share theirs.
-SHEETS = ((r"(\w+)/.*_plain", r"\1_plain"), (r"curtain/(leaves|corner|mound)", "curtain_leaves"),
-          (r"themes/([a-z]+)_(curtain|corner|mound)", r"themes_\1_curtain"), (r"themes/([a-z]+)_.*", r"themes_\1"), (r"themes/([A-Z][a-z]+[A-Z][a-z]+).*", r"themes_\1"))
+SHEETS = ((r"(\w+)/.*_plain", r"\1_plain"), (r"curtain/(leaves|corner|mound)", r"curtain_\1"),             # these three leave gaps on a sheet
+          (r"themes/([a-z]+)_(curtain|corner|mound)", r"themes_\1_\2"), (r"themes/([a-z]+)_.*", r"themes_\1"), (r"themes/([A-Z][a-z]+[A-Z][a-z]+).*", r"themes_\1"))
 # Pictures that the game asks for by another name.
 CALLED = ((r"themes/AutumnObject_(\d+)", r"Assets/ThemeContent/Autumn/Gameplay/Objects/AutumnObject_\1.png"),
           (r"themes/(Halloween\w+BG)", r"Assets/ThemeContent/Halloween/Gameplay/\1.jpg"), (r"themes/(Autumn|Halloween)(\w+)", r"Assets/ThemeContent/\1/Gameplay/\1\2.png"))
