@@ -72,6 +72,7 @@ void LetterSelection::AtFirstFrame()
     if (!two) ConstantData::isLetterSelectionScreenLocalized = false;
     digitTypes->Show(two);
     ribbon->Show(!two);                                     // the tabs stand there
+    MarkTabs();
     LayTiles();
     Run(ComeIn());
 }
@@ -91,6 +92,11 @@ Routine LetterSelection::ComeIn()
     }
     gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing ? "choose the number You want to trace" : "select Number"), 0.5f);
     co_await Seconds(after + 0.4f);
+    Invite();
+}
+
+void LetterSelection::Invite()
+{
     keys->LastSelected = LetterContainer->Get<Button>("btn" + std::to_string(last));
     if (IsFirstCount()) hand->Tap(LetterContainer->Find("btn1"));
 }
@@ -175,6 +181,11 @@ void LetterSelection::LayTiles()
         button.alpha = onlyOne && number != 1 ? 0.5f : 1;
         button.Show();
     }
+    LinkKeys(size_t(columns));
+}
+
+void LetterSelection::MarkTabs()
+{
     for (bool inOwn : {false, true}) {
         auto& tab = inOwn ? own : english;
         auto& label = *tab->Get<Text>("Number");
@@ -185,7 +196,6 @@ void LetterSelection::LayTiles()
         label.outline = isChosen ? 3 : 0, label.outlineColor = {0.72f, 0.44f, 0.05f};
         WriteNumber(label, 123, inOwn);
     }
-    LinkKeys(size_t(columns));
 }
 
 /// The close knob stands before the 1, with the kinds of digits between them.
@@ -204,8 +214,26 @@ void LetterSelection::ChooseDigits(bool inOwn)
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.9f);
     gamePlaySound::Click();
-    ConstantData::isLetterSelectionScreenLocalized = inOwn;
+    if (std::exchange(ConstantData::isLetterSelectionScreenLocalized, inOwn) == inOwn) return;
+    MarkTabs();
+    Run(TurnTiles());
+}
+
+/// Row by row, as cards are turned over.
+Routine LetterSelection::TurnTiles()
+{
+    auto after = [this](Object& button) { return 0.04f * (LetterContainer->Children().front()->position.y - button.position.y) / 92; };
+    for (auto& button : LetterContainer->Children()) Scale(*button, {0, Same, 1}, 0.12f).By(InQuad).After(after(*button));
+    co_await Seconds(0.32f);
+
     LayTiles();
+    for (auto& button : LetterContainer->Children()) {
+        Vec3 size = button->scale;
+        button->scale.x = 0;
+        Scale(*button, size, 0.25f).By(OutBackBy(2)).After(after(*button));
+    }
+    co_await Seconds(0.45f);
+    Invite();
 }
 
 /// Who counts for the first time begins with 1.

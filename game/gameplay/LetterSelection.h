@@ -34,9 +34,12 @@ private:
     std::vector<int> Offered() const;
     bool OffersOwnDigits() const;
     void LayTiles();
+    void MarkTabs();
     void LinkKeys(size_t columns);
     Routine ComeIn();
+    void Invite();
     void ChooseDigits(bool own);
+    Routine TurnTiles();
     void EnglishOnGameplay() { ChooseDigits(false); }
     void OtherOnGameplay() { ChooseDigits(true); }
     bool IsFirstCount() const;

@@ -34,6 +34,19 @@ struct Counting : ChildAtHome {
 
 }
 
+TEST_CASE("a new child is shown the 1, in whichever digits")
+{
+    Counting child("HI");
+    child.Do("tap box2");
+    REQUIRE(child.WaitsFor("LetterSelection/Hand"));
+    for (auto digits : {"DigitTypes/Own", "DigitTypes/English"}) {
+        child.world->Play(2);
+        child.Do(std::string("tap ") + digits);
+        child.world->Play(2);
+        CHECK(child.Sees("LetterSelection/Hand"));
+    }
+}
+
 TEST_CASE("a new child counts one apple, and then two of something")
 {
     Counting child;
