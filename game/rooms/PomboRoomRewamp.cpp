@@ -125,7 +125,7 @@ namespace {
 struct Toy {
     const char* clip;
     float seconds;                                          // until it is back in its place
-    Vec3 held;                                              // on his figure
+    Vec3 lips;                                              // where on its picture he blows: fractions from the middle
     float turn, size;                                       // size 0: his motion brings it along
 };
 
@@ -141,27 +141,29 @@ void PomboRoomRewamp::OnMusicInstruMentCalled(Ref<Object> toy)
 /// It hops out of its well into his hands, and drops in again later.
 Routine PomboRoomRewamp::PlayWith(Ref<Object> toy)
 {
-    static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 7, {-4, 352}, 50, 1.9f}}, {"Whistle", {"blow", 2.5f, {-46, 416}, 0, 1.5f}}, {"Bugal", {"blow", 3, {74, 420}, 0, 2}},
-        {"Trumpet", {"blow", 4, {74, 418}, 0, 2}}, {"Sexophone", {"blow", 4, {62, 376}, 0, 2.1f}}, {"Balls", {"juggle", 3.5f, {0, 300}, 0, 0}}};
-    auto& [clip, seconds, held, turn, size] = toys.at(toy->name);
+    static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 7, {0.42f, 0.4f}, 66, 2.8f}}, {"Whistle", {"blow", 2.5f, {0.42f, 0.12f}, 0, 2}},
+        {"Bugal", {"blow", 3, {-0.47f, 0.12f}, -14, 2.8f}}, {"Trumpet", {"blow", 4, {-0.46f, 0.02f}, -14, 2.8f}}, {"Sexophone", {"blow", 4, {-0.43f, 0.32f}, -8, 2.8f}},
+        {"Balls", {"juggle", 3.5f, {0, 0}, 0, 0}}};
+    auto& [clip, seconds, lips, turn, size] = toys.at(toy->name);
     auto figure = pombo->PomboCCSkelton;
     co_await Seconds(0.35f);
 
-    Object& hand = *pombo->object->Find("Held");
-    hand.Get<Image>()->sprite = toy->Get<Image>()->sprite;
-    hand.SetWorldPosition(toy->WorldPosition());
-    hand.rotation.z = 0;
-    hand.scale = Vec3{1, 1, 1} * (1 / pombo->object->scale.y);
-    hand.Show(), toy->Hide();
-    Rotate(hand, {0, 0, turn}, 0.4f).By(OutQuad);
-    Scale(hand, Vec3{1, 1, 1} * size, 0.4f).By(OutQuad);
-    co_await Move(hand, held, 0.4f).By(OutBack);
+    Object& held = *pombo->object->Find("Held/Picture");
+    held.Parent()->Show(), pombo->object->Find("Hands")->Show();
+    held.Get<Image>()->sprite = toy->Get<Image>()->sprite;
+    held.SetWorldPosition(toy->WorldPosition());
+    held.rotation.z = 0;
+    held.scale = Vec3{1, 1, 1} * (1 / pombo->object->scale.y);
+    toy->Hide();
+    Rotate(held, {0, 0, turn}, 0.4f).By(OutQuad);
+    Scale(held, Vec3{1, 1, 1} * size, 0.4f).By(OutQuad);
+    co_await Move(held, Transform::Of({}, {0, 0, turn}, Vec3{1, 1, 1} * size).Direction(lips * held.size) * -1.0f, 0.4f).By(OutBack);
 
     figure->Play(clip, true);
     PlayBeside(*this, toy->Get<SoundSource>()->clip);
     co_await Seconds(seconds);
 
-    pombo->object->Find("Held")->Hide();
+    for (auto part : {"Held", "Hands"}) pombo->object->Find(part)->Hide();
     figure->Play("settle");
     figure->Queue("idle", true);
     toy->Show();
