@@ -145,9 +145,13 @@ std::string KeyName(SDL_Keycode key)
 
 }
 
+/// Without a graphics card as many threads draw as there are cores, and spend a fifth of their time on waiting for each other.
+static void LetFewDraw(int width, int height) { setenv("LP_NUM_THREADS", std::to_string(2 + width * height / 1'500'000).c_str(), false); }
+
 bool Window::Open(const std::string& title, int width, int height, bool offScreen)
 {
     if (open) return true;
+    LetFewDraw(width, height);
     if (offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");                                     // the device sleeps when its owner says
