@@ -29,6 +29,20 @@ static void Nod(Object& thing) { Punch(thing, &Object::rotation, {0, 0, 9}, 0.8f
 static void Swing(Object& thing) { Punch(thing, &Object::rotation, {0, 0, 16}, 3.8f, 9); }
 static void Squash(Object& thing) { Punch(thing, &Object::scale, {0.1f, -0.14f}, 0.6f, 4); }
 
+/// Who sits on it is thrown up a little.
+static void Bounce(Object& sofa)
+{
+    Squash(sofa);
+    for (auto who : {"cushion", "Baby", "Cat"}) Hop(*sofa.Parent()->Find(who));
+}
+
+/// It shakes, and its hands run round once.
+static void Strike(Object& clock)
+{
+    Nod(clock);
+    Animate(*clock.Find("clock_hands"), 0, -360, 1, [hands = clock.Find("clock_hands")](float angle) { hands->rotation.z = angle; }).By(InOutSine);
+}
+
 static void Roll(Object& thing)
 {
     float x = thing.position.x;
@@ -136,7 +150,7 @@ static void Tip(Object& box)
 
 static auto WayTo(const std::string& what)
 {
-    static const std::map<std::string, void (*)(Object&)> ways = {{"hop", Hop}, {"nod", Nod}, {"squash", Squash}, {"roll", Roll}, {"drive", Drive}, {"ride", Ride}, {"leap", Leap},
+    static const std::map<std::string, void (*)(Object&)> ways = {{"hop", Hop}, {"nod", Nod}, {"squash", Squash}, {"bounce", Bounce}, {"strike", Strike}, {"roll", Roll}, {"drive", Drive}, {"ride", Ride}, {"leap", Leap},
         {"change", Change}, {"toggle", Toggle}, {"pick", Pick}, {"evening", Evening}, {"swing", Swing}, {"frolic", Frolic}, {"peep", Peep}, {"open", Open}, {"tip", Tip}};
     return ways.at(what);
 }

@@ -39,6 +39,15 @@ Ref<Skeleton> SideRoom::Figure(const std::string& who) const
     return Pombo().PomboCCSkelton;
 }
 
+/// Who has nothing to do looks about now and then. Those who sit would have to get up for it.
+void SideRoom::AtFirstFrame()
+{
+    for (auto& one : people)
+        Listen(one->Ended, [this, one](std::string clip) {
+            if (clip == "idle" && Random(5) == 0) Play(one->object->name, "look");
+        });
+}
+
 // ---- somebody does something
 
 void SideRoom::Play(const std::string& who, const std::string& clip)

@@ -15,6 +15,7 @@ public:
 
 protected:
     void Bind(Binder& b) override;
+    void AtFirstFrame() override;
 
     virtual void Prepare() {}                               // before he is there
     virtual Routine Introduce() = 0;
