@@ -20,7 +20,7 @@ void CanvasAutoScalar::UpdateCanvasScale()
 {
     if (!loadingScene && StackManager::Instance) {
         auto top = StackManager::Instance->GetPeekScreenName();
-        if (top == "PomboRoomRewamp" || top == "NewActivityCC") return;         // these choose for themselves
+        if (top == "NewActivityCC") return;                 // the garden chooses for itself
         if (top == "FishingMode_GamePlay") return ResetToDefaultPosition();
     }
     bool split = DeviceTypeDetector::IsInMultiWindow() && !loadingScene;

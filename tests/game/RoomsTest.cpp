@@ -105,6 +105,14 @@ TEST_CASE("where nobody speaks the language all laugh and hum: nobody is shown i
     for (auto who : {"Pombo", "Father", "Mother", "Baby"}) CHECK_MESSAGE(child.Heard(std::string(who) + "_Joy") > 0, who);
 }
 
+TEST_CASE("turned into a square screen the rooms still show all who live there")
+{
+    Guest child;
+    child.Do("resize 1024x768"), child.world->Play(1);
+    CHECK(Scene().FindNamed("PomboRoomRewamp")->FullSize().x > 1130);
+    child.Do("resize 1280x720"), child.world->Play(1);
+}
+
 TEST_CASE("who presses a sign in the last second before a dance still finds home")
 {
     Guest child;
