@@ -9,6 +9,7 @@
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/rewards/CertificateZoomPopup.h"
 #include "kit/device/device.h"
 #include "kit/draw/camera.h"
 #include "kit/files/delivery.h"
@@ -191,6 +192,13 @@ TEST_CASE("digits are chosen once for each language, and all numbers follow")
     start.fingers.Do("tap Panel/Other"), start.world->Play(0.5f);
     CHECK(ConstantData::isGameplayLocalized());
     start.fingers.Do("tap NLBInitialHelp/Panel/OK"), start.world->Play(1);
+    auto certificateSays = [&](const std::string& words) {
+        CertificateZoomPopup::Open(1), start.world->Play(1);
+        bool says = !start.fingers.Do("find " + words).empty();
+        start.fingers.Do("tap CertificateZoomPopup/btnClose"), start.world->Play(1);
+        return says;
+    };
+    CHECK(certificateSays("१ से २०"));
     start.Again();
     CHECK(start.Top() == "MainScreen");
     CHECK(ConstantData::isLetterSelectionScreenLocalized);
@@ -199,6 +207,29 @@ TEST_CASE("digits are chosen once for each language, and all numbers follow")
     start.fingers.Do("tap Panel/English"), start.fingers.Do("tap 30 700"), start.world->Play(1);
     CHECK(start.Top() == "MainScreen");
     CHECK_FALSE(ConstantData::isGameplayLocalized());
+    CHECK(certificateSays("1 से 20"));
+}
+
+TEST_CASE("a parent changes the language back and forth, and each with digits of its own asks for them once")
+{
+    AtTheGate parent("AR", "ar", 2);
+    parent.world->Play(3);
+    struct { std::string language, answer; } steps[] = {{"EN", ""}, {"HI", "Other"}, {"GU", "English"}, {"HI", "English"}};
+    for (auto& [language, answer] : steps) {
+        INFO(language << ' ' << answer);
+        parent.Do("tap btn_SelectLanguage"), parent.world->Play(1.5f);
+        if (parent.Sees("GrownUPScreen")) parent.Pass(), parent.world->Play(1.5f);
+        parent.Do("tap ScrollContent/" + language), parent.world->Play(1);
+        parent.Do("tap LanguageChangePopup/Panel/btnContinue"), parent.world->Play(3);
+        CHECK(LocaleManager::Code() == language);
+        CHECK(AssetBundleManager::downloadedBundle->Name() == LocaleManager::GetAssetBundleNameFromCountryCode(language));
+        REQUIRE(StackManager::Instance->GetPeekScreenName() == (answer.empty() ? "MainScreen" : "NLBInitialHelp"));
+        if (answer.empty()) continue;
+        parent.Do("tap NLBInitialHelp/Panel/" + answer), parent.world->Play(0.5f);
+        CHECK(ConstantData::isGameplayLocalized() == (answer == "Other"));
+        parent.Do("tap NLBInitialHelp/Panel/OK"), parent.world->Play(2);
+        CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    }
 }
 
 TEST_CASE("the board of the digits leaves their switch free on every screen")
