@@ -1,6 +1,7 @@
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
 #include "game/gameplay/CarModeManager.h"
 #include "game/grownups/NativeReview_Manager.h"
 #include "game/keys/KeyBoardIntialHelp.h"
@@ -89,6 +90,7 @@ void SelectLangugaeFromSystemLangaugeController::SetPrefsForSelectLanguageFlow()
 {
     if (!IsFirstChoice()) return;
     Prefs::Set("IsSystemLanguageDetectFlowShow", 1);
+    gameInputController::instance->DisableInputForDelay(0.5f);                  // no tap opens anything else first
     CallAfter(0.2f, "InvokeInvokeSpawnChangeLanguageInitialHelp");
 }
 
