@@ -122,7 +122,7 @@ void InitialLanguageSelect::Choose(const std::string& code, Object& box, Object&
     }
     if (playaudio) {
         Stop("welcome");
-        for (auto* each : {&box, &other}) each->Get<SoundSource>("Window/Friend")->Stop();
+        for (auto* each : {&box, &other}) each->Get<SoundSource>("Window/Friend")->Stop(), each->Get<Skeleton>("Window/Friend")->Speak({});
         SayHello(box, code);
     }
     auto check = box.Find("Selected");

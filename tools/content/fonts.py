@@ -25,7 +25,7 @@ FACES = [
     ("Fredoka", "@expo-google-fonts/fredoka", "Fredoka_700Bold.ttf", 0, 1.15, 0, ""),
     ("Mali", "@expo-google-fonts/mali", "Mali_700Bold.ttf", 0, 1.55, .15, ""),
     ("Jua", "@expo-google-fonts/jua", "Jua_400Regular.ttf", .005, 1.2, 0, ""),
-    ("MPlusRounded", "@expo-google-fonts/m-plus-rounded-1c", "MPLUSRounded1c_700Bold.ttf", -.008, 1.2, 0, ""),
+    ("MPlusRounded", "@expo-google-fonts/m-plus-rounded-1c", "MPLUSRounded1c_700Bold.ttf", .006, 1.2, 0, ""),
     ("Kuaile", "@expo-google-fonts/zcool-kuaile", "ZCOOLKuaiLe_400Regular.ttf", -.014, 1.2, 0, "ZHsi"),
     ("Huninn", "@fontsource/huninn", "huninn-chinese-traditional-400-normal.woff2", -.004, 1.2, 0, "ZHtr")]
 
