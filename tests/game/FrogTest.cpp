@@ -48,10 +48,11 @@ TEST_CASE("the frog eats ten of one number and then ten of another; a wrong one 
             child.Tap(), child.world->Play(3);
             CHECK(child.Bar() == doctest::Approx(eaten / 10.0f));
         }
-        REQUIRE(child.WaitsFor("Pombo"));
+        REQUIRE(child.WaitsFor("RecogniseLetterMode_GamePlay/Pombo"));
         child.world->Play(19);
         CHECK(child.Asked() != asked);
         CHECK(child.Bar() == 0);
+        CHECK(!child.Sees("RecogniseLetterMode_GamePlay/Pombo"));            // the lake has closed over him
     }
     child.Tap(), child.world->Play(0.3f);                   // with the tongue out
     StackManager::Instance->OnBackButtonPressed(true, true);

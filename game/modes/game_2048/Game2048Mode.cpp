@@ -295,6 +295,7 @@ void Game2048Mode::ShowPanel(Ref<Object> panel, const Clip& sound)
     PlaySFX(sound);
     panel->Show();
     panel->Get<Image>("Body/Friend")->sprite = Picture(score);
+    WriteNumber(*panel->Get<Text>("Body/Friend/Text"), score);
     WriteNumber(*panel->Get<Text>("Body/Score/Number"), score);
     GameplayCloseforClose(false);
     gameInputController::instance->canInput = false;

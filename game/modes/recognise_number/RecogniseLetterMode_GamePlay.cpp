@@ -299,6 +299,6 @@ void RecogniseLetterMode_GamePlay::SetPombo(bool up)
         Move(pombo, {Same, -216}, 0.4f).By(OutBackBy(1));
     } else {
         LionSkeleton->Play("Frog_Eat_letters/Po_N_Pop_Down");
-        Move(pombo, {Same, underWater}, 0.4f).By(InQuad).After(0.3f);
+        Move(pombo, {Same, underWater}, 0.4f).By(InQuad).After(0.3f).Then([this] { _pomboContainer->Hide(); });
     }
 }
