@@ -186,6 +186,8 @@ Routine PopUpHandler::LevelCompletion()
     PlaySound(Confetti_time_Kids_Cheers_and_Clap_in_Mode);
     LionScriptGamePlay::instance->OnCompleteAnimation();
     Sequence(Board).Next(Move(Board, {0, 34}, 0.18f)).Next(Move(Board, {0, 0}, 0.35f).By(OutBounce));
+    float after = 0.2f;                                     // a wave runs down the number
+    for (auto& bubble : Bubbles) Punch(bubble.pressed, &Object::scale, bubble.pressed->scale * 0.2f, 0.4f, 1).After(after += 0.04f);
     co_await Seconds(1.5f);
 
     BgmusicChange::instance->TaskComplete("Common");

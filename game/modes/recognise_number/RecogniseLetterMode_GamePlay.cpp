@@ -33,6 +33,7 @@ void RecogniseLetterMode_GamePlay::AtFirstFrame()
 {
     BgmusicChange::instance->PlayFor(*this, _bgLoopSound);
     _fillBar->Get<Image>()->amount = 0;
+    CallEvery(0.4f, 0.4f, [this] { Watch(); });
     Run(Levels());
 }
 
@@ -197,6 +198,17 @@ void RecogniseLetterMode_GamePlay::LookAt(Vec3 place)
         Vec3 way = place - eye->Parent()->WorldPosition();
         Move(eye, way * (7 / std::max(0.01f, way.Length())), 0.2f);
     }
+}
+
+/// While it waits, its eyes follow the nearest one that it wants: a quiet hint.
+void RecogniseLetterMode_GamePlay::Watch()
+{
+    if (!canClick || isLevelComplete) return;
+    auto away = [this](auto& letter) { return (letter->object->WorldPosition() - _headNormal->WorldPosition()).Length(); };
+    auto wanted = Flying();
+    std::erase_if(wanted, [this](auto& letter) { return letter->number != _correctLetter; });
+    auto nearest = std::min_element(wanted.begin(), wanted.end(), [&](auto& a, auto& b) { return away(a) < away(b); });
+    if (nearest != wanted.end()) LookAt((*nearest)->object->WorldPosition());
 }
 
 Routine RecogniseLetterMode_GamePlay::Catch(Ref<LetterBehaviour> letter)

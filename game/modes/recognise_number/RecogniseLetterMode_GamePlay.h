@@ -35,6 +35,7 @@ private:
 
     Routine Catch(Ref<LetterBehaviour> letter);
     void LookAt(Vec3 place);
+    void Watch();
     Routine Swallow();
     Routine LevelComplete();
     void SetPombo(bool up);
