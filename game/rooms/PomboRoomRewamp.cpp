@@ -25,7 +25,7 @@ static constexpr float apart = 1422, walk = 3.8f, longWalk = 7.1f;
 void PomboRoomRewamp::Bind(Binder& b)
 {
     b("Content", Content)("bar", bar)("close", close)("garden", garden)("pombo", pombo)("family", family)("friends", friends)("music", music)("HappyWalk", HappyWalk)("AppearSound", AppearSound)
-     ("DanceSound", DanceSound)("MonkeyjumpSound", MonkeyjumpSound)("LaughSound", LaughSound)
+     ("DanceSound", DanceSound)("MonkeyjumpSound", MonkeyjumpSound)("LaughSounds", LaughSounds)
      ("OnClickOfFamilyButton", &PomboRoomRewamp::OnClickOfFamilyButton)
      ("OnClickOfFriendsButton", &PomboRoomRewamp::OnClickOfFriendsButton)
      ("OnClickOfPomboButton", &PomboRoomRewamp::OnClickOfPomboButton)
@@ -205,7 +205,7 @@ void PomboRoomRewamp::OnMonkeyTouched(Ref<Object> monkey)
     PlayBeside(*this, MonkeyjumpSound);
     if (ConstantData::ActiveTheme == Themes::PomboValentine) Create("Effects/Hearts", *monkey).Destroy(2);
     Vec3 home = monkey->position;
-    Sequence(monkey).Next(Move(monkey, home + Vec3{0, 46}, 0.18f).By(OutQuad)).Next(Move(monkey, home, 0.4f).By(OutBounce));
+    Sequence(monkey).Next(Move(monkey, home + Vec3{0, Random(2) ? 46.0f : 90.0f}, 0.18f).By(OutQuad)).Next(Move(monkey, home, 0.4f).By(OutBounce));
     Run(Laugh());
 }
 
@@ -214,8 +214,9 @@ Routine PomboRoomRewamp::Laugh()
     static constexpr const char* laughs[] = {"N2/Po_N_ROLF", "N2/Po_Laugh_03_Tummy_Hand", "N2/Po_N_Left_Point_Laugh", "N2/Po_N_Left_Point_Laugh_2"};
     pombo->ButtonsClickble = false;
     co_await Seconds(1);
-    std::string laugh = laughs[NewAnimNumber++ % 4];
-    PlayBeside(*this, LaughSound, Skeleton::SpeaksAt(laugh));
+    auto turn = size_t(NewAnimNumber++ % 4);
+    std::string laugh = laughs[turn];
+    PlayBeside(*this, LaughSounds[turn], Skeleton::SpeaksAt(laugh));
     co_await Seconds(pombo->Do(laugh));
     pombo->ButtonsClickble = true;
 }

@@ -47,7 +47,8 @@ private:
     Ref<Object> Content, bar, close, garden;
     Ref<PomboRoomCharacterAnimations> pombo;
     Ref<SideRoom> family, friends;
-    Clip music, HappyWalk, AppearSound, DanceSound, MonkeyjumpSound, LaughSound;
+    Clip music, HappyWalk, AppearSound, DanceSound, MonkeyjumpSound;
+    std::vector<Clip> LaughSounds;                          // one for each way in which he laughs
     bool isHere = true;                                     // he stands somewhere, and what is there may be touched
     int NewAnimNumber = 0;
 };
