@@ -159,17 +159,17 @@ void SideRoom::OnChacterButtonClick(const std::string& name)
 {
     if (!isHere || IsDancing()) return;
     if (name == speaker) return Nudge(name);
-    if (name == "Cat" && isIntroducing) return void(Run(SayNext(name)));            // Pombo goes on
-    Quiet();
+    if (name != "Cat" || !isIntroducing) Quiet();           // the cat answers while Pombo goes on
     Run(Answer(name));
 }
 
 Routine SideRoom::Answer(std::string who)
 {
+    bool isAside = isIntroducing;
     speaker = who;
     co_await SayNext(who);
     speaker.clear();
-    Run(Turns(1));
+    if (!isAside) Run(Turns(1));
 }
 
 void SideRoom::OnClickonPhotoFrame(const std::string& seen)

@@ -89,7 +89,8 @@ TEST_CASE("the cat answers without ending the introduction, and father finishes 
     Guest child;
     Sounds::heard.clear();
     child.Do("tap door_family"), child.world->Play(6);
-    child.Do("tap Family/Cat"), child.world->Play(14);
+    for (int touch = 0; touch < 3; ++touch) child.Do("tap Family/Cat"), child.world->Play(0.3f);
+    child.world->Play(13);
     for (auto line : {"Cat_Meaw", "FatherIntro", "MotherIntro", "BabyIntro"}) CHECK_MESSAGE(child.Heard(line) == 1, line);
     for (int touch = 0; touch < 5; ++touch) child.Do("tap Family/Father"), child.world->Play(0.3f);
     CHECK(child.Heard("FatherSelfIntro") == 1);
