@@ -18,8 +18,8 @@ bool BalloonBunch::IsInView() const { return BackGroundMoving::Instance->IsInVie
 
 void BalloonBunch::EachFrame()
 {
-    if (!IsInView() || !Clock::HasCome(nextGust)) return;
-    nextGust = Clock::Now() + 0.03;                         // so gently that 30 times a second are enough
+    double beat = std::floor(Clock::Now() * 30 + 0.01);     // so gently that 30 times a second are enough, in the frames in which friends breathe
+    if (beat == std::exchange(lastBeat, beat) || !IsInView()) return;
     float wind = float(Clock::Now());
     for (auto& rope : object->Children()) {
         float own = float(rope->Order());

@@ -33,7 +33,7 @@ class CarActivity : public GardenStateInfo {
     /// The drawing board stands there: he leaves it to the child, and looks on from its nearer side.
     float PastBoard() const
     {
-        static constexpr float left = 4950, right = 5690;
+        static constexpr float left = 4850, right = 5690;
         float place = BackGroundMoving::Instance->PlaceOf(*_character->object).x, way = place - left < right - place ? left - place : right - place;
         return _character->characterName == CharacterName::Pombo ? -way : way;
     }

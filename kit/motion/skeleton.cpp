@@ -146,7 +146,7 @@ void Skeleton::Advance(Track& track, double seconds)
 
 void Skeleton::Step()
 {
-    double now = Clock::Now(), pace = Tempo(speed), passed = (now - std::exchange(last, now)) * pace;
+    double now = Clock::Now(), before = std::exchange(last, now), pace = Tempo(speed), passed = (now - before) * pace;
     if (passed == 0 && puppet && puppet->Figure() == figure && !isChanged) return;
     for (auto& [number, track] : tracks) {
         for (auto& entry : track.entries) {
@@ -158,10 +158,12 @@ void Skeleton::Step()
     }
     life += passed;
     unseen += passed;
-    if (!IsCalm() || unseen > 0.03) Pose(std::exchange(unseen, 0));
+    auto beat = [](double time) { return std::floor(time * 30 + 0.01); };
+    if (!IsCalm() || beat(now) != beat(before)) Pose(std::exchange(unseen, 0));
 }
 
 /// Whoever just stands there breathing, and is seen so already, moves 30 times a second: that halves what a game costs while it waits.
+/// All do so in the same frames, and between them nothing is drawn.
 bool Skeleton::IsCalm() const
 {
     if (!puppet || puppet->Figure() != figure || isChanged || tracks.size() != 1) return false;
