@@ -1,6 +1,7 @@
 #include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/frame/SmallParts.h"
 #include "game/frame/StackManager.h"
+#include "game/frame/TurningPages.h"
 #include "game/keys/KeyboardNavigationController.h"
 #include "game/localisation/ArabicLanguageController.h"
 #include "kit/draw/camera.h"
@@ -44,7 +45,7 @@ Vec3 ExplicitKeyboardNavigation::MiddleOf(const Object& thing)
 static bool IsSmall(Rect area) { return area.width * area.height < 0.5f * float(Screen::width) * float(Screen::height); }
 
 /// Asked all at once: what shows is gone through only once. Friends who can be tickled stay out, and shades that close a popup;
-/// what fills the screen counts only where it is named.
+/// what fills the screen counts only where it is named, and what is pale has no use yet.
 std::vector<Ref<Selectable>> ExplicitKeyboardNavigation::InReach(const std::vector<Ref<Selectable>>& controls) const
 {
     struct Try { Ref<Selectable> control; Ref<Object> wanted; };
@@ -52,7 +53,7 @@ std::vector<Ref<Selectable>> ExplicitKeyboardNavigation::InReach(const std::vect
     std::vector<Vec3> places;
     for (auto& control : controls) {
         Rect area = Camera::AreaOf(*control->object);
-        if (!control->IsActive() || !control->IsUsable() || control->object->Get<Skeleton>() || (!IsSmall(area) && control != Firstselectable)) continue;
+        if (!control->IsActive() || !control->IsUsable() || control->object->alpha <= 0.5f || control->object->Get<Skeleton>() || (!IsSmall(area) && control != Firstselectable)) continue;
         Ref<Object> wanted = control->object;
         auto view = control->object->Above<ScrollView>();
         if (view && !Camera::AreaOf(*view->object).Contains(MiddleOf(*wanted))) wanted = view->object, area = Camera::AreaOf(*wanted);
@@ -89,7 +90,7 @@ static void SortAsRead(std::vector<Ref<Selectable>>& controls)
     for (auto& seen : all) controls.push_back(seen.control);
 }
 
-/// In a game it is what leads on, and nothing of the game itself.
+/// In a game it is what leads on, and nothing of the game itself. A part of it where all can be chosen brings a way of its own.
 static bool LeadsOn(const std::string& name) { return name == "NextButton" || name == "RetryButton" || name == "Btn-Collect"; }
 
 std::vector<Ref<Selectable>> ExplicitKeyboardNavigation::Selectables()
@@ -209,6 +210,7 @@ void ExplicitKeyboardNavigation::ScrollTo(Ref<Selectable> control)
 {
     auto view = control->object->Above<ScrollView>();
     if (!view || view->object == control->object) return;
+    if (auto pages = view->object->Get<TurningPages>()) pages->StopRoutines();             // they stay where somebody looks
     Rect thing = Camera::AreaOf(*control->object), window = Camera::AreaOf(*view->content->Parent());
     float spare = 20 * object->Above<Canvas>()->PixelsPerUnit();
     auto shift = [spare](float from, float length, float windowFrom, float windowLength) {
@@ -217,9 +219,11 @@ void ExplicitKeyboardNavigation::ScrollTo(Ref<Selectable> control)
     };
     Vec3 pixels{shift(thing.x, thing.width, window.x, window.width), shift(thing.y, thing.height, window.y, window.height)};
     if (pixels.Length() < 0.5f) return;
+    if (view->RestingPlace) pixels = {window.x - thing.x + (window.width - thing.width) / 2, window.y - thing.y + (window.height - thing.height) / 2};
 
     Vec3 before = view->content->position;
     view->content->SetWorldPosition(view->content->WorldPosition() + Camera::ToWorld(pixels) - Camera::ToWorld({}));
+    if (view->RestingPlace) view->content->position = view->RestingPlace(view->content->position);
     Vec3 goal = view->Place();
     view->content->position = before;
     view->velocity = {};

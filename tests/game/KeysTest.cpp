@@ -213,6 +213,21 @@ TEST_CASE("the selection comes back with the number played before, also beside t
     }
 }
 
+TEST_CASE("the keys lead through rooms, and to what is chosen before a game, but through no game")
+{
+    AtTheKeys play;
+    play.Take("PomboRoomBtn"), play.world->Play(14);
+    play.Take("door_friends"), play.world->Play(9);
+    CHECK(play.Framed() == "button_pombo");
+    for (int i = 0; i < 3 && StackManager::Instance->GetPeekScreenName() != "MainScreen"; ++i) play.Press("Escape"), play.world->Play(9);
+    CHECK(play.Framed() == "PomboRoomBtn");
+
+    play.Take("2048Mode"), play.world->Play(9);
+    CHECK(play.Framed() == "Play");
+    play.Press("Return"), play.world->Play(4);
+    CHECK(play.Framed() == "");
+}
+
 TEST_CASE("a car is chosen with the keys, too, and the way home leads back to its tile")
 {
     AtTheKeys play;
