@@ -114,6 +114,18 @@ static void MeasureBalloons()
     MeasurePlay("seven balloons rise", [](float) {});
 }
 
+static void MeasureColouring()
+{
+    World world;
+    world.LoadScene("Scenes/Main");
+    world.Play(3);
+    StackManager::Instance->Run(OpenGame("LetterColoring"));
+    world.Play(12);
+    Input::Press(1, {700, 420});                          // in the sky
+    MeasurePlay("a finger scribbles over a picture", [](float way) { Input::Move(1, {640 + 130 * way, 460 + 130 * std::cos(way * 30)}); });
+    Input::Release(1, {770, 460});
+}
+
 static void MeasureStory()
 {
     World world;
@@ -207,7 +219,7 @@ int main(int count, char** names)
     Delivery::source = ASSETS "/../packs";
     for (auto key : {"LanguageSelectionAssetUpdate", "IsSystemLanguageDetectFlowShow", "NumberLocalizeHelpDisplayed"}) Prefs::Set(key, 1);     // no first start
     Prefs::Set("AppLaunchCountForHelp", 3);
-    constexpr std::pair<std::string_view, void (*)()> played[] = {{"home", MeasureHome}, {"writing", MeasureWriting}, {"balloons", MeasureBalloons}, {"story", MeasureStory},
+    constexpr std::pair<std::string_view, void (*)()> played[] = {{"home", MeasureHome}, {"writing", MeasureWriting}, {"balloons", MeasureBalloons}, {"colouring", MeasureColouring}, {"story", MeasureStory},
         {"garden", MeasureGarden}, {"waiting", MeasureWaitingGames}, {"rooms", MeasureRooms}};
     for (auto& [name, measure] : played)
         if (IsAskedFor(name) || measure == MeasureWaitingGames) measure();
