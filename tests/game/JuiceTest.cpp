@@ -69,3 +69,16 @@ TEST_CASE("who leaves the kitchen with a fruit in the hand, or while juice runs,
     child.world->Play(5);
     leave();
 }
+
+TEST_CASE("the glass has the shape of the digits that games show, for one and for two")
+{
+    for (std::string language : {"EN", "HI", "AR"})
+        for (int number : {3, 10}) {
+            CAPTURE(language);
+            CAPTURE(number);
+            Cook child(language, number);
+            auto glass = Scene().FindNamed("JuiceMakingMode_GamePlay")->Find("Number/Glass");
+            CHECK(glass->Get<Image>("Picture")->sprite.name == (language == "EN" ? "number_" : "number ") + std::to_string(number));
+            CHECK(glass->Find("Inside")->size.x == (number == 10 ? 340 : 300));
+        }
+}

@@ -5,6 +5,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/OwnDigits.h"
 #include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
@@ -28,12 +29,12 @@ Routine SelectColoringLetter::Open()
     auto& packs = *AssetBundleManager::Instance;
     auto below = stack.PeekScreen();
     co_await packs.LoadModeBundle(SvgHandler::packName, openedKey);
-    if (ConstantData::isGameplayLocalized() && !SvgHandler::HasOwnDigits()) {
+    if (ConstantData::isGameplayLocalized() && !OwnDigits::AreHere()) {
         if (Device::HasNetwork()) {
             packs.CacheOrDownloadAssetBundleCall(LocaleManager::GetAssetBundleNameFromCountryCode(LocaleManager::Code()));
-            for (float waited = 0; waited < 20 && !SvgHandler::HasOwnDigits(); waited += 0.25f) co_await RealSeconds(0.25f);
+            for (float waited = 0; waited < 20 && !OwnDigits::AreHere(); waited += 0.25f) co_await RealSeconds(0.25f);
         }
-        if (!SvgHandler::HasOwnDigits()) {
+        if (!OwnDigits::AreHere()) {
             stack.SpawnUIScreen("NoInternetConnectionErrorPopup");
             co_return;
         }

@@ -1,7 +1,6 @@
 #include "game/modes/colouring/SvgHandler.h"
 #include "game/content/AssetBundleManager.h"
-#include "game/localisation/ConstantData.h"
-#include "game/localisation/LocaleManager.h"
+#include "game/gameplay/OwnDigits.h"
 #include "game/modes/colouring/IndividualColorPainter.h"
 #include <sstream>
 
@@ -32,40 +31,19 @@ Object& SvgHandler::LoadSVG(Object& sheet, const std::string& name)
 
 // ---- numbers
 
-static std::string OwnDigit(char digit) { return LocaleManager::Instance->GetTextFromIDByLocaleCode(std::string("txt_") + digit, LocaleManager::Code()); }
-
-bool SvgHandler::HasOwnDigits()
-{
-    auto& pack = AssetBundleManager::downloadedBundle;
-    for (char digit = '0'; digit <= '9'; ++digit)
-        if (!pack || !pack->Has(OwnDigit(digit) + "-Shape.bytes")) return false;
-    return true;
-}
-
 /// Its shape is one region, and a line goes round it.
-Object& SvgHandler::LoadCurrentLetter(Object& sheet, const std::string& digit)
+static Object& LoadCurrentLetter(Object& sheet, char digit)
 {
     static constexpr int line = 6;
-    auto shape = Decoded(AssetBundleManager::downloadedBundle->Read(digit + "-Shape.bytes"));
-    Pixels drawn(shape.width + 2 * line + 2, shape.height + 2 * line + 2);
-    for (int y = 0; y < shape.height; ++y)
-        for (int x = 0; x < shape.width; ++x) {
-            int alpha = shape.At(x, y)[3];
-            if (!alpha) continue;
-            drawn.At(x + line + 1, y + line + 1)[0] = 1;
-            bool isEdge = alpha < 255 || !x || !y || x == shape.width - 1 || y == shape.height - 1;
-            for (int dy = -line; isEdge && dy <= line; ++dy)
-                for (int dx = -line; dx <= line; ++dx) {
-                    auto& covered = drawn.At(x + dx + line + 1, y + dy + line + 1)[1];
-                    covered = std::max(covered, std::uint8_t(255 * std::clamp(line - std::hypot(float(dx), float(dy)), 0.0f, 1.0f)));
-                }
-        }
-    for (int y = 0; y < shape.height; ++y)
-        for (int x = 0; x < shape.width; ++x) {
-            auto& covered = drawn.At(x + line + 1, y + line + 1)[1];
-            covered = std::uint8_t(covered * (255 - shape.At(x, y)[3]) / 255);
-        }
-    Object& letter = sheet.AddChild(digit);
+    auto shape = OwnDigits::ShapeOf(digit, line + 1);
+    auto covered = OwnDigits::Grown(shape, line);
+    Pixels drawn(shape.width, shape.height);
+    for (size_t i = 0; i < covered.size(); ++i) {
+        int alpha = shape.rgba[4 * i + 3];
+        drawn.rgba[4 * i] = alpha > 0;
+        drawn.rgba[4 * i + 1] = std::uint8_t(covered[i] * (255 - alpha) / 255);
+    }
+    Object& letter = sheet.AddChild(OwnDigits::Of(digit));
     letter.size = {float(drawn.width), float(drawn.height)};
     letter.AddChild("Thing").Add<IndividualColorPainter>().Show(std::move(drawn));
     return letter;
@@ -74,10 +52,10 @@ Object& SvgHandler::LoadCurrentLetter(Object& sheet, const std::string& digit)
 std::vector<Ref<Object>> SvgHandler::LoadNumber(Object& sheet, int number)
 {
     std::vector<Ref<Object>> digits;
-    bool inOwn = ConstantData::isGameplayLocalized() && HasOwnDigits();
+    bool inOwn = OwnDigits::AreShown();
     float width = 0, height = 0;
     for (char digit : std::to_string(number)) {
-        digits.push_back(inOwn ? LoadCurrentLetter(sheet, OwnDigit(digit)) : LoadSVG(sheet, std::string("digit_") + digit));
+        digits.push_back(inOwn ? LoadCurrentLetter(sheet, digit) : LoadSVG(sheet, std::string("digit_") + digit));
         width += digits.back()->size.x, height = std::max(height, digits.back()->size.y);
     }
     float scale = inOwn ? std::min(470 / height, 600 / width) : digits.size() > 1 ? 0.76f : 1;

@@ -13,11 +13,6 @@ public:
     /// The number in the picture's middle, in the digits that the games show: one object for each digit.
     static std::vector<Ref<Object>> LoadNumber(Object& sheet, int number);
 
-    /// The pictures of the language's own digits come with its voice.
-    static bool HasOwnDigits();
     /// 1 to 5: the picture on which a number stands.
     static int BackgroundOf(int number);
-
-private:
-    static Object& LoadCurrentLetter(Object& sheet, const std::string& digit);
 };

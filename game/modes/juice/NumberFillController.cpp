@@ -1,5 +1,7 @@
 #include "game/modes/juice/NumberFillController.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/gameplay/OwnDigits.h"
+#include "kit/draw/texture.h"
 #include "kit/files/pack.h"
 
 REGISTER(NumberFillController)
@@ -14,10 +16,43 @@ void NumberFillController::Become(int number, Color color)
     gloss->sprite = pack.FindSprite(name + "_gloss");
     juice->sprite = crest->sprite = inside->shape = pack.FindSprite(name + "_mask");
     for (auto& picture : {glass, gloss, juice, crest}) picture->SetNativeSize();
+    gloss->object->Show(!OwnDigits::AreShown());
+    if (OwnDigits::AreShown()) BlowOwnDigits(std::to_string(number));
     inside->object->size = glass->object->size;
     auto paler = [](float part) { return part + (1 - part) * 0.25f; };
     juice->color = color;
     crest->color = {paler(color.r), paler(color.g), paler(color.b)};
+}
+
+/// Glass in the shape of the language's own digits, as large as the plain ones, with as much room below them.
+void NumberFillController::BlowOwnDigits(const std::string& number)
+{
+    static constexpr int rim = 28, foot = 47, fullHeight = 620, gap = 40;   // pixels; two are a unit
+    Pixels written(int(2 * glass->object->size.x), int(2 * glass->object->size.y));
+    std::vector<Pixels> shapes;
+    int wide = -gap, high = 0;
+    for (char digit : number) shapes.push_back(OwnDigits::ShapeOf(digit)), wide += shapes.back().width + gap, high = std::max(high, shapes.back().height);
+    float size = std::min(float(fullHeight) / float(high), float(written.width - 2 * rim - 8) / float(wide)), left = (float(written.width) - float(wide) * size) / 2;
+    for (auto& shape : shapes) {
+        for (int y = 0; y < int(float(shape.height) * size); ++y)
+            for (int x = 0; x < int(float(shape.width) * size); ++x) std::copy_n(shape.At(int(float(x) / size), int(float(y) / size)), 4, written.At(int(left) + x, foot + y));
+        left += float(shape.width + gap) * size;
+    }
+
+    Pixels blown(written.width, written.height);
+    auto outside = OwnDigits::Grown(written, rim), edge = OwnDigits::Grown(written, 4);
+    for (size_t i = 0; i < outside.size(); ++i) {
+        int line = edge[i], hollow = written.rgba[4 * i + 3];
+        static constexpr int white[] = {255, 255, 255}, grey[] = {0xa9, 0xcf, 0xdc}, pale[] = {0xe2, 0xf4, 0xf8};
+        for (size_t c = 0; c < 3; ++c) {
+            int rimmed = white[c] + (grey[c] - white[c]) * line / 255;
+            blown.rgba[4 * i + c] = std::uint8_t(rimmed + (pale[c] - rimmed) * hollow / 255);
+            written.rgba[4 * i + c] = 255;
+        }
+        blown.rgba[4 * i + 3] = outside[i];
+    }
+    glass->sprite = MakeSprite("number " + number, std::move(blown));
+    juice->sprite = crest->sprite = inside->shape = MakeSprite("inside of " + number, std::move(written));
 }
 
 /// From the foot of the number to its top, which are not those of the picture.

@@ -12,6 +12,7 @@ public:
 
 private:
     void Bind(Binder& b) override { b("glass", glass)("gloss", gloss)("juice", juice)("crest", crest)("inside", inside)("bubbles", bubbles); }
+    void BlowOwnDigits(const std::string& number);
     void SetLevel(float share);
     void SetWaves(float height);
     Motion Fill(float from, float to, float seconds);
