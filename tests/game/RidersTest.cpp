@@ -1,4 +1,5 @@
 #include "Garden.h"
+#include "game/frame/BgmusicChange.h"
 #include "game/frame/gameInputController.h"
 #include "kit/draw/particles.h"
 
@@ -38,6 +39,24 @@ TEST_CASE("each toy plays with both friends, lets go of them at any time, and is
                 CHECK(LookOf(*child.Toy(toy).object) == look);
             }
         }
+    }
+}
+
+TEST_CASE("both friends play side by side, and neither's end disturbs the other")
+{
+    struct Pair { const char *his, *hers; };
+    static constexpr Pair pairs[] = {{"Piano", "Table"}, {"Table", "Piano"}, {"BallonStand", "Tube"}, {"Trampoline", "WoobleToy"}, {"Horse", "SwingTree"}, {"MaskStand", "Plane"}};
+    InTheGarden child;
+    for (auto [his, hers] : pairs) {
+        CAPTURE(his);
+        child.Shows(his);
+        child.Puts("Pombo", his), child.world->Play(0.5f);
+        child.Puts("Zuli", hers), child.world->Play(2);
+        child.Lifts("Zuli"), child.Friend("Zuli").StandOn(*child.Toy(hers).object->Parent()), child.world->Play(0.5f);
+        CHECK(child.Friend("Pombo").toy.Get() == &child.Toy(his));
+        child.Puts("Zuli", hers), child.world->Play(60);
+        for (auto who : {"Pombo", "Zuli"}) CHECK(child.Rests(who));
+        CHECK(BgmusicChange::BgSource->clip.name == "Pombo_Garden_BG_MUSIC");
     }
 }
 
@@ -88,6 +107,7 @@ TEST_CASE("the car takes its driver to the far end of the garden, and stays in v
     child.world->Play(5);
     CHECK(child.Rests("Pombo"));
     CHECK(child.Toy("Car").object->position.x == 1230);
+    CHECK(std::abs(child.Friend("Pombo").object->position.x - 5300) > 300);        // the drawing board is free
     CHECK(gameInputController::instance->canInput);
 }
 
