@@ -188,6 +188,7 @@ void ChangeLanguageFromSetting::OnButtonLanguageItemClick(Ref<Object> item)
     auto& gate = *gameInputController::instance;
     if (!gate.canInput) return;
     gamePlaySound::Click();
+    if (item->name == chosen) ExplicitKeyboardNavigation::Of(*object).LastSelected = btnContinue->Get<Selectable>();     // Return twice goes on
     SetSelectedItem(item->name);
 }
 

@@ -191,7 +191,9 @@ TEST_CASE("a visit of the whole house goes by keys, also where it stands mirrore
 
         auto other = language == "EN" ? "DE" : "EN";
         play.Take("LanguageChangePopup"), play.world->Play(2);
-        play.Take(other), play.Take("btnContinue"), play.world->Play(10);
+        play.Take(other), play.Press("Return"), play.world->Play(0.6f);
+        CHECK(play.Framed() == "btnContinue");
+        play.Press("Return"), play.world->Play(10);
         CHECK(LocaleManager::Code() == other);
         for (int i = 0; i < 3 && StackManager::Instance->GetPeekScreenName() != "MainScreen"; ++i) play.Press("Escape"), play.world->Play(2);
         CHECK(play.Framed() == "Setting-Button");
