@@ -4,6 +4,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/grownups/ParentPage.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/Words.h"
 #include "game/savedata/UserDataManager.h"
@@ -61,6 +62,7 @@ void TeachMode::LayNumbers()
         button.Get<NumberToMark>()->Mark(Marked().contains(n));
         button.Show();
     }
+    ExplicitKeyboardNavigation::Of(*object).Firstselectable = _LetterContainer->Children().front()->Get<Selectable>();
     for (bool isOwn : {false, true}) {
         auto& tab = isOwn ? own : english;
         auto& label = *tab->Get<Text>("Number");
