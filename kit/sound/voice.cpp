@@ -44,6 +44,7 @@ bool Voice::AddTo(float* out, int pairs, bool allRests)
         if (isStarved) break;
         for (size_t c : {0, 1}) out[c] += now * Between(window[0][c], window[1][c], window[2][c], window[3][c], float(part));
     }
+    if (isStarved && rests) now = 0;                // or crumbs would be heard whenever more of it comes
     if (!rests) taken = at;
     else if (now < 1e-4f) at = taken;               // what faded away is heard again: nothing is lost by a pause
     if (isStarved && !isComplete && !rests && at > 0) late += pairs * step, now = 0;

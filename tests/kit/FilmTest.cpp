@@ -93,27 +93,32 @@ TEST_CASE("the sound of a film belongs to its pictures")
         Cinema c;
         c.film.Play();
         float pairs[1600];
-        auto loudness = [&](float seconds) {
-            float loudest = 0;
-            for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
-                c.world.Frame();
-                Mixer::Mix(pairs, 800);
-                for (float value : pairs) loudest = std::max(loudest, std::abs(value));
-            }
-            return loudest;
+        auto loudness = [&] {
+            c.world.Frame();
+            Mixer::Mix(pairs, 800);
+            return std::abs(*std::ranges::max_element(pairs, {}, [](float value) { return std::abs(value); }));
         };
-        CHECK(loudness(0.5f) > 0.1f);
+        auto isHeard = [&] {                        // it is read beside the game, and the machine may be busy
+            for (double end = Clock::RealNow() + 10; Clock::RealNow() < end;)
+                if (loudness() > 0.1f) return true;
+            return false;
+        };
+        auto isSilent = [&] {
+            for (int i = 0; i < 100; ++i) loudness();                       // what was under way
+            for (int i = 0; i < 500; ++i)
+                if (loudness() > 0) return false;
+            return true;
+        };
+        CHECK(isHeard());
         c.film.Pause();
-        loudness(0.1f);
-        CHECK(loudness(0.5f) == 0);
+        CHECK(isSilent());
         c.film.Play();
-        CHECK(loudness(0.5f) > 0.1f);
+        CHECK(isHeard());
         float place = c.film.Place();               // the pictures catch up with the sound, however far it has run ahead
         for (int tries = 0; c.film.Place() < place + 0.15f && tries < 100000; ++tries) Mixer::Mix(pairs, 800), c.world.Frame(0);
         CHECK(c.film.Place() >= place + 0.15f);
         c.film.Stop();
-        loudness(0.1f);
-        CHECK(loudness(0.2f) == 0);
+        CHECK(isSilent());
     }
     Mixer::Close();
 }
