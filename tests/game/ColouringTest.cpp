@@ -24,7 +24,7 @@ struct ChildWhoPaints : ChildAtHome {
 TEST_CASE("a painted picture hangs in the gallery, and the next number comes")
 {
     ChildWhoPaints child(30);
-    child.Do("tap NextButton"), child.world->Play(2);
+    child.Do("tap 44 360"), child.Do("tap NextButton"), child.world->Play(2);         // the frame takes no paint
     CHECK(GalleryPopUp::Pictures().empty());                // nothing is painted yet
     child.Do("drag 400 300 to 700 420 in 0.5"), child.world->Play(0.5f);
     child.Do("tap LetterColoring/NextButton"), child.world->Play(2);
@@ -52,6 +52,19 @@ TEST_CASE("paint stays in the region in which the stroke began, also when a seco
     CHECK(!isWhite(0, 36));
     for (int right : {100, 150, 200, 240}) CHECK(isWhite(right, 36));
     for (int right : {200, 250, 280}) CHECK(isWhite(right, -126));
+}
+
+TEST_CASE("a new kind of brush paints at once, while the old ones still leave")
+{
+    ChildWhoPaints child(1);
+    auto board = Scene().FindFirst<LetterColoring>();
+    auto brush = [&] { return board->brush.rgba; };
+    auto crayon = brush();
+    child.Do("tap Panel/water");
+    auto water = brush();
+    CHECK(water != crayon);
+    child.Do("tap Content/2"), child.world->Play(1);
+    CHECK(brush() != water);
 }
 
 TEST_CASE("behind the gate a parent shares and prints the very picture")

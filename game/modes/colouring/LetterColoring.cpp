@@ -27,34 +27,32 @@ void LetterColoring::EachFrame()
 void LetterColoring::Follow(Vec3 place)
 {
     static constexpr float distanceThreshold = 8;           // pixels of the screen
-    Pointer tip;
-    tip.place = place;
-    if (!pressed && tip.IsOn(*board)) pressed = true, Stroke.Raise(true), lastPosition = place;
     Vec3 way = place - lastPosition;
     int steps = int(way.Length() / distanceThreshold) + 1;
-    for (int i = 1; pressed && i <= steps; ++i) {
+    Pointer tip;
+    for (int i = 1; i <= steps; ++i) {
         tip.place = lastPosition + way * (float(i) / float(steps));
-        ColorLetter(tip.World());
+        if (!painter && tip.IsOn(*board)) FindRegion(tip.World());
+        if (painter) painter->Paint(tip.World(), region, brush);
     }
     lastPosition = place;
 }
 
-void LetterColoring::ColorLetter(Vec3 world)
+/// The first one that it comes to. On a line, or on the frame, there is none yet.
+void LetterColoring::FindRegion(Vec3 world)
 {
-    if (!painter) {
-        auto things = board->Parent()->FindAll<IndividualColorPainter>();
-        for (auto thing = things.rbegin(); thing != things.rend(); ++thing) {
-            region = (*thing)->RegionAt(world);
-            if (region > 0) painter = *thing;
-            if (region) break;
-        }
+    auto things = board->Parent()->FindAll<IndividualColorPainter>();
+    for (auto thing = things.rbegin(); thing != things.rend(); ++thing) {
+        region = (*thing)->RegionAt(world);
+        if (!region) continue;
+        if (region == IndividualColorPainter::onLine) return;
+        painter = *thing;
+        return Stroke.Raise(true);
     }
-    if (painter) painter->Paint(world, region, brush);
 }
 
 void LetterColoring::EndStroke()
 {
     finger = nobody;
-    painter = {};
-    if (std::exchange(pressed, false)) Stroke.Raise(false);
+    if (std::exchange(painter, {})) Stroke.Raise(false);
 }

@@ -7,7 +7,7 @@ class LetterColoring : public Component {
 public:
     bool allowPainting = false;
     Pixels brush{1, 1};                                     // what it leaves, again and again
-    Event<bool> Stroke;                                     // one begins on the board, or ends
+    Event<bool> Stroke;                                     // the first paint of one appears, or it ends
 
 private:
     void Bind(Binder& b) override { b("desk", desk)("board", board); }
@@ -16,14 +16,13 @@ private:
 
     bool MayBegin(Vec3 place) const;
     void Follow(Vec3 place);
-    void ColorLetter(Vec3 world);
+    void FindRegion(Vec3 world);
     void EndStroke();
 
     Ref<Object> desk, board;
     int finger = nobody;                                    // one paints: a palm beside it changes nothing
     static constexpr int nobody = -1;
     Vec3 lastPosition;
-    bool pressed = false;                                   // it has been on the board
-    Ref<IndividualColorPainter> painter;
+    Ref<IndividualColorPainter> painter;                    // none until the stroke has found its region
     int region = 0;
 };

@@ -31,6 +31,7 @@ void RightColorPanel::OnModeButtonClicked(std::string mode)
         float size = isChosen ? 1.08f : 0.96f;
         Scale(button, {size, size, 1}, 0.2f).By(OutBack);
     }
+    Choose(std::atoi(colours.front()->name.c_str()));       // who is quick paints with it at once
     Run(ModePanelButtonAnimtion());
 }
 
@@ -38,31 +39,36 @@ void RightColorPanel::OnModeButtonClicked(std::string mode)
 Routine RightColorPanel::ModePanelButtonAnimtion()
 {
     float after = 0;
-    for (auto& colour : colours) Move(colour->Find("Inner"), {outside, Same}, 0.15f).After(after += 0.015f);
+    for (auto& colour : colours) Glide(Move(colour->Find("Inner"), {outside, Same}, 0.15f)).After(after += 0.015f);
     co_await Seconds(after + 0.15f);
 
     list->SetPlace({Same, 1});
-    for (size_t i = 0; i < colours.size(); ++i)
-        colours[i]->Get<Image>("Inner")->sprite = SvgHandler::Book()->FindSprite("colouring/" + CurrentSelectedMode + "_" + colours[i]->name);
-    after = 0;
-    for (auto& colour : colours) Move(colour->Find("Inner"), {atRest, Same}, 0.2f).By(OutBack).After(after += 0.015f);
-    co_await Seconds(after + 0.2f);
-
-    Choose(std::atoi(colours.front()->name.c_str()));
+    for (auto& colour : colours) colour->Get<Image>("Inner")->sprite = SvgHandler::Book()->FindSprite("colouring/" + CurrentSelectedMode + "_" + colour->name);
     AllowModeClick = true;
+    Arrange(0.015f);
 }
 
 void RightColorPanel::OnButtonClicked(int colour)
 {
-    if (!AllowModeClick) return;
     PlayBeside(*this, Color_Selection);
     Choose(colour);
 }
 
 void RightColorPanel::Choose(int colour)
 {
-    for (auto& button : colours) Glide(Move(button->Find("Inner"), {button->name == std::to_string(colour) ? chosenAt : atRest, Same}, 0.35f)).By(OutBack);
+    chosen = colour;
     letterColoring->brush = MakeBrush(colour);
+    if (AllowModeClick) Arrange();
+}
+
+/// The chosen one stands out.
+void RightColorPanel::Arrange(float oneAfterAnother)
+{
+    float after = 0;
+    for (auto& colour : colours) {
+        float place = colour->name == std::to_string(chosen) ? chosenAt : atRest;
+        Glide(Move(colour->Find("Inner"), {place, Same}, 0.35f)).By(OutBack).After(after += oneAfterAnother);
+    }
 }
 
 /// Wax leaves paper free, glitter lies on its colour, water covers all.

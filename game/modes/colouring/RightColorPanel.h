@@ -17,6 +17,7 @@ private:
     void OnButtonClicked(int colour);
     Routine ModePanelButtonAnimtion();
     void Choose(int colour);
+    void Arrange(float oneAfterAnother = 0);
     Pixels MakeBrush(int colour) const;
 
     Ref<LetterColoring> letterColoring;
@@ -24,5 +25,6 @@ private:
     std::vector<Ref<Object>> modes, colours;
     Clip color_pattern_change, Color_Selection;
     std::string CurrentSelectedMode;
-    bool AllowModeClick = true;
+    int chosen = 0;
+    bool AllowModeClick = true;                             // not while the old brushes leave
 };
