@@ -40,11 +40,16 @@ struct Walker : ChildAtHome {
         auto pombo = The<MazePathDragController>()->PomboPosition();
         auto way = FindWay(grid->LocalToLattice(pombo), [&](MazeCell at) { return grid->IsOpen(at) && !has(wrong, at); }, [&](MazeCell at) { return has(goals, at); });
         REQUIRE(!way.empty());
-        Do("press 1 " + Pixel(pombo));
+        Draw(way, leaves);
+        for (int i = 0; i < 40 && The<MazePathDragController>()->IsBusy(); ++i) world->Play(0.25f);
+    }
+    void Draw(const std::vector<MazeCell>& way, bool leaves = false)
+    {
+        auto grid = Grid();
+        Do("press 1 " + Pixel(The<MazePathDragController>()->PomboPosition()));
         for (auto cell : way) Do("move 1 " + Pixel(grid->LatticeCellCenter(cell)) + " 0.03");
         if (leaves) Do("move 1 " + Pixel({875, grid->LatticeCellCenter(grid->exitCell).y}) + " 0.03");
         Do("release 1");
-        for (int i = 0; i < 40 && The<MazePathDragController>()->IsBusy(); ++i) world->Play(0.25f);
     }
     void Solve()
     {
@@ -70,6 +75,27 @@ TEST_CASE("Pombo collects a number, leaves through the flag, and finds another n
     StackManager::Instance->OnBackButtonPressed(true, true);
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
+
+TEST_CASE("however slow the device, Pombo runs past no number without collecting it")
+{
+    SeedRandom(4);
+    Walker child;
+    auto grid = child.Grid();
+    std::vector<MazeCell> way, longest;
+    std::function<void(MazeCell)> goOn = [&](MazeCell at) {
+        if (!grid->IsOpen(at) || std::ranges::find(way, at) != way.end()) return;
+        way.push_back(at);
+        if (way.size() > longest.size()) longest = way;
+        for (MazeCell step : {MazeCell{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) goOn(at + step);
+        way.pop_back();
+    };
+    goOn(grid->startCell);
+    auto right = child.The<MazeTokenController>()->GetRemainingCorrectCells();
+    auto onTheWay = std::ranges::count_if(longest, [&](MazeCell at) { return std::ranges::find(right, at) != right.end(); });
+    child.Draw(longest);
+    for (int i = 0; i < 60; ++i) child.world->Frame(0.3f);
+    CHECK(child.The<MazeTokenController>()->CollectedCount == onTheWay);
 }
 
 TEST_CASE("twenty numbers come once each, also when the child leaves in between")

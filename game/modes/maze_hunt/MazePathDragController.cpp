@@ -3,6 +3,7 @@
 REGISTER(MazePathDragController)
 
 static constexpr size_t MAX_PATH_CELLS = 256;
+static constexpr float longestStep = 0.05f;                         // seconds: a slow device leaps over no number
 
 void MazePathDragController::Bind(Binder& b)
 {
@@ -57,9 +58,8 @@ void MazePathDragController::RecordTowards(MazeCell cell)
         auto known = std::ranges::find(recordedPath, next);
         if (known != recordedPath.end()) recordedPath.erase(known + 1, recordedPath.end());
         else if (recordedPath.size() < MAX_PATH_CELLS) recordedPath.push_back(next);
-        return known != recordedPath.end();
     };
-    if (std::ranges::find(recordedPath, cell) != recordedPath.end()) return void(add(cell));
+    if (std::ranges::find(recordedPath, cell) != recordedPath.end()) return add(cell);
     for (MazeCell next : FindWay(recordedPath.back(), [this](MazeCell at) { return Walkable(at); }, [&](MazeCell at) { return at == cell; })) add(next);
 }
 
@@ -100,7 +100,8 @@ void MazePathDragController::LetGo(Vec3 finger)
 void MazePathDragController::EachFrame()
 {
     MazeMovement::EachFrame();
-    if (isWalking) Walk(float(Clock::Now() - std::exchange(last, Clock::Now())));
+    float passed = float(Clock::Now() - std::exchange(last, Clock::Now()));
+    for (; isWalking && passed > 0; passed -= longestStep) Walk(std::min(passed, longestStep));
 }
 
 void MazePathDragController::Walk(float seconds)
