@@ -175,7 +175,7 @@ Routine FireflyJarCountingController::Finish(Ref<JarController> jar)
     if (isLast) co_return;
 
     float praise = isFirst ? audioController->PlayCelebrationPraise() : 0;
-    if (!isFirst) co_await Seconds(std::max(0.5f, pomboPresenter->Tell("Firefly/Po_That_jar_is_full", audioController->vocalThatJarIsFull)));
+    if (!isFirst) co_await Seconds(pomboPresenter->Tell("Firefly/Po_That_jar_is_full", audioController->vocalThatJarIsFull));
     (*next)->Unlock();
     audioController->PlayLidOpen();
     co_await (*next)->OpenLid();
