@@ -4,6 +4,7 @@
 #include <jpeglib.h>
 #include <png.h>
 #include <setjmp.h>
+#include <stdexcept>
 #include <webp/decode.h>
 
 /// A damaged head may speak of more than any memory holds.
@@ -95,6 +96,7 @@ std::string EncodePng(const Pixels& pixels)
 
 std::string EncodeJpeg(const Pixels& pixels, int quality)
 {
+    if (pixels.width < 1 || pixels.height < 1) throw std::invalid_argument("a picture without width or height can't be stored");
     jpeg_compress_struct jpeg;
     jpeg_error_mgr trouble;
     jpeg.err = jpeg_std_error(&trouble);

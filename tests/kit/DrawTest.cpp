@@ -425,6 +425,7 @@ TEST_CASE("pictures go into files and come back")
     REQUIRE(back);
     CHECK(back->rgba == pixels.rgba);
     CHECK(DecodePicture(EncodeJpeg(pixels))->width == 3);
+    CHECK_THROWS(EncodeJpeg(Pixels()));
     CHECK(!DecodePicture("\x89PNG and nothing more"));
     CHECK(!DecodePicture("\xff\xd8\xff"));
     CHECK(!DecodePicture("RIFFxxxxWEBP"));
