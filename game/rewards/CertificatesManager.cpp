@@ -84,13 +84,19 @@ bool CertificatesManager::isCertificateBundleDownloaded(int certificateID) const
 
 Sprite CertificatesManager::getSpriteFromDownloadAsset(int certificateID) const { return pictures.Show(certificateID); }
 
-void CertificatesManager::DownloadAssetFromServer(int certificateID) { Run(CacheOrDownloadAssetBundleCall(certificateID)); }
+void CertificatesManager::DownloadAssetFromServer(int certificateID)
+{
+    if (downloading) return;
+    downloading = certificateID;
+    Run(CacheOrDownloadAssetBundleCall(certificateID));
+}
 
 /// It may have come in the meantime: that is a success, too.
 Routine CertificatesManager::CacheOrDownloadAssetBundleCall(int certificateID)
 {
     co_await AssetBundleManager::Instance->BringPack(pictures.pack);
 
+    downloading = 0;
     if (pictures.IsHere()) pictures.NoteWanted(certificateID);
     OnCertificateDownloadCompleted.Raise(certificateID, isCertificateBundleDownloaded(certificateID));
 }

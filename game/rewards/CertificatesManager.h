@@ -19,8 +19,9 @@ public:
     /// Whether its large picture is there.
     bool isCertificateBundleDownloaded(int certificateID) const;
     Sprite getSpriteFromDownloadAsset(int certificateID) const;     // none when it is not
-    /// Brings all large pictures.
+    /// Brings all large pictures, and goes on when the cabinet is closed meanwhile.
     void DownloadAssetFromServer(int certificateID);
+    int downloading = 0;                                            // for which one they are on their way; 0 is none
     static inline Event<int, bool> OnCertificateDownloadCompleted;
 
     /// Fetching, sharing and printing are for grown-ups. One answer holds until the certificates are closed.

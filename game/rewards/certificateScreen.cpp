@@ -42,7 +42,7 @@ void certificateScreen::Dress(Object& hung)
 {
     auto& all = *CertificatesManager::Instance;
     int id = IdOf(hung);
-    bool isEarned = all.isCertificateUnlock(id), isHere = isEarned && all.isCertificateBundleDownloaded(id), isComing = isEarned && !isHere && id == downloading;
+    bool isEarned = all.isCertificateUnlock(id), isHere = isEarned && all.isCertificateBundleDownloaded(id), isComing = isEarned && !isHere && id == all.downloading;
     bool isSent = isHere && UserDataManager::IsNativeShareEnable();
     for (auto [part, shows] : {std::pair{"Lock_Icon", !isEarned}, {"btn_Zoom_icon", isHere}, {"Btn_Download", isEarned && !isHere && !isComing}, {"Icon_Downloding", isComing},
                                {"Bn_Share", isSent}, {"Bn_Print", isSent}})
@@ -64,7 +64,6 @@ void certificateScreen::WhenEnabled()
 {
     CertificatesManager::Instance->setParentFlag(false);
     Listen(CertificatesManager::OnCertificateDownloadCompleted, [this](int id, bool success) {
-        if (id == downloading) downloading = 0;
         DressAll();
         if (success && object->alpha > 0 && StackManager::Instance->GetPeekScreenName() == "Toy-StickerCollector") CertificateZoomPopup::Open(id);
     });
@@ -74,6 +73,7 @@ void certificateScreen::WhenEnabled()
 
 void certificateScreen::ShowProgress()
 {
+    int downloading = CertificatesManager::Instance->downloading;
     if (!downloading) return;
     int percent = int(AllInOneAssetBundleManager::Instance->downloadingProgress);
     auto ring = certificateContainer->Find("Certificate_" + std::to_string(downloading))->Find("Icon_Downloding");
@@ -83,13 +83,12 @@ void certificateScreen::ShowProgress()
 
 void certificateScreen::onDownloadButtonClick(Ref<Object> button)
 {
-    if (downloading) return;
+    if (CertificatesManager::Instance->downloading) return;
     GameUIController::Instance().Press(button, 0, [this, button] {
         if (!AllInOneAssetBundleManager::Instance->IsInternetAvailable()) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
         CertificatesManager::Instance->AskGrownUp(ScreenToOpen::certificate, *this, [this, button] {
-            downloading = IdOf(*button->Parent());
+            CertificatesManager::Instance->DownloadAssetFromServer(IdOf(*button->Parent()));
             DressAll();
-            CertificatesManager::Instance->DownloadAssetFromServer(downloading);
         });
     });
 }
@@ -124,7 +123,7 @@ void certificateScreen::Send(Ref<Object> button, bool prints)
 Routine certificateScreen::TakePicture(int certificateID, bool prints)
 {
     CertificatesManager::currentlyZoomCertificate = certificateID;
-    Object& card = StackManager::Instance->SpawnPrefabFromResources("UIScreens/Certificates/certificate_" + std::to_string(certificateID));
+    Object& card = Create("UIScreens/Certificates/certificate_" + std::to_string(certificateID), StackManager::Instance->CanvasUI());
     card.position = {0, 4000};
     co_await Seconds(0.2f);
 

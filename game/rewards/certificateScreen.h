@@ -21,5 +21,4 @@ private:
     Routine TakePicture(int certificateID, bool prints);
 
     Ref<Object> certificateContainer, slot;
-    int downloading = 0;                                    // for which one the pictures are on their way; 0 is none
 };

@@ -45,6 +45,8 @@ TEST_CASE("a certificate comes home, gets a name, and goes to the printer")
     CHECK(family.Sees("Certificate_1"));
     family.Do("tap Certificate_1/Bn_Share"), family.world->Play(1);
     CHECK(family.Sees("GrownUPScreen"));
+    family.Pass();
+    CHECK(Device::Asked().starts_with("share "));                           // a card that nobody sees
 }
 
 TEST_CASE("the large pictures of the others are fetched by a grown-up")
@@ -63,8 +65,14 @@ TEST_CASE("the large pictures of the others are fetched by a grown-up")
     Device::answers.network = true;
     family.Do("key Escape"), family.world->Play(1);
     family.Do("tap Certificate_4/Btn_Download"), family.world->Play(1);
+    Delivery::courses["certificates_all"].seconds = 8;
     family.Pass();
-    family.world->Play(2);
+    CHECK(family.Sees("Certificate_4/Icon_Downloding"));
+    family.Do("tap Btn-Close"), family.world->Play(1);                      // they come all the same
+    family.Do("tap Gift-Sticker"), family.world->Play(1);
+    family.Do("tap Btn-Certificate"), family.world->Play(1);
+    CHECK(family.Sees("Certificate_4/Icon_Downloding"));
+    family.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "CertificateZoomPopup");
     family.Do("key Escape"), family.world->Play(1);
     CHECK(family.Sees("Certificate_4/Bn_Print"));
