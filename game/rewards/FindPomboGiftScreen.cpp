@@ -99,7 +99,7 @@ void FindPomboGiftScreen::Swap(PresentBox& one, PresentBox& other)
 /// Two boxes shake now and then, and somebody giggles. After ten seconds he cannot wait any longer.
 Routine FindPomboGiftScreen::Wait()
 {
-    if (!Prefs::GetInt("GiftHint")) hand->Tap(boxes[1]->object);
+    if (!Prefs::GetInt("GiftHint")) hand->Tap(hideout->object);
     Prefs::Set("GiftHint", 1);
     for (int i = 0; i < 2; ++i) {
         co_await Seconds(4);
@@ -127,7 +127,7 @@ void FindPomboGiftScreen::OnGiftBoxClick(Ref<Object> touched)
     gate.DisableInput();
     Stop(waiting);
     auto box = touched->Get<PresentBox>();
-    Run(OpenGift(box, ++userTouchCount == 1 && box != hideout && Random(2) == 0));
+    Run(OpenGift(box, ++userTouchCount == 1 && box != hideout));
 }
 
 Routine FindPomboGiftScreen::OpenGift(Ref<PresentBox> box, bool isZuli)

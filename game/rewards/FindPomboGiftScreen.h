@@ -5,8 +5,8 @@
 #include "kit/motion/skeleton.h"
 #include "kit/sound/sound.h"
 
-/// A surprise between two items: Pombo hides in one of three boxes, which change places. Zuli may be in another one that is
-/// opened first, but never in a second.
+/// A surprise between two items: Pombo hides in one of three boxes, which change places. When another one is opened first, Zuli is
+/// in it; the second time he is wherever the child looks.
 class FindPomboGiftScreen : public Component {
 private:
     void Bind(Binder& b) override;
