@@ -96,21 +96,27 @@ void CollectGiftScreen::WaitForTheChild()
 Routine CollectGiftScreen::GiftOpenAfterFiveSeconds()
 {
     co_await Seconds(9.5f);
-    Run(OpenGift(boxes[Random(3)]));
+    auto box = boxes[Random(3)];
+    Touch(*box);
+    Run(OpenGift(box));
 }
 
 // ---- one is touched
 
 void CollectGiftScreen::OnGiftBoxClick(Ref<Object> touched)
 {
-    auto& gate = *gameInputController::instance;
-    if (!gate.canInput || !isTitleShown || isGiftBoxClicked) return;
-    gate.DisableInputForDelay(1);
+    if (!gameInputController::instance->canInput || !isTitleShown || isGiftBoxClicked) return;
     auto box = touched->Get<PresentBox>();
-    PlayBeside(*this, Gift_Tap);
-    Create("Effects/StarBurst", *touched).Destroy(2);
+    Touch(*box);
     if (Teases(*box)) WaitForTheChild();
     else Run(OpenGift(box));
+}
+
+void CollectGiftScreen::Touch(PresentBox& box)
+{
+    gameInputController::instance->DisableInputForDelay(1);
+    PlayBeside(*this, Gift_Tap);
+    Create("Effects/StarBurst", *box.object).Destroy(2);
 }
 
 /// It stays shut, for fun: it shakes, or hops, which it does twice at most.

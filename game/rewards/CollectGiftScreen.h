@@ -18,6 +18,7 @@ private:
     Routine GiftOpenAfterFiveSeconds();
 
     void OnGiftBoxClick(Ref<Object> box);
+    void Touch(PresentBox& box);
     bool Teases(PresentBox& box);
     Routine OpenGift(Ref<PresentBox> box);
     Routine ToyParticle(Ref<PresentBox> box);
@@ -29,6 +30,6 @@ private:
 
     std::vector<Ref<PresentBox>> boxes;
     bool isTitleShown = false, isGiftBoxClicked = false;
-    int toy = 0, Counter = 0;                               // how often one has hopped
+    int toy = 0, Counter = 0;                               // how often one has teased
     Ref<Running> patience, idle;
 };

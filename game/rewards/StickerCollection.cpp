@@ -193,7 +193,9 @@ void StickerCollection::PutInto(Object& free, Dragged& sticker)
     Rotate(kept, {}, 0.12f);
     Sequence(kept).Next(Scale(kept, {1.06f, 1.06f, 1}, 0.12f).By(InQuad)).Next(Scale(kept, {1.16f, 1.16f, 1}, 0.3f).By(OutBackBy(3)));
     PlayBeside(*this, StickerDrop, 0.1f);
-    Create("Effects/StarBurst", free).Destroy(2);
+    Object& stars = Create("Effects/StarBurst", free);
+    stars.SetOrder(0);                                      // behind the sticker: the slap is to be seen
+    stars.Destroy(2);
     LionScriptGamePlay::instance->StickeCollect();
     Move(BottomBoard, {Same, -220}, 0.5f).By(InBack).After(0.3f);
     CallAfter(0.8f, [] { CloseAnim::instance->OfferNext(); });
