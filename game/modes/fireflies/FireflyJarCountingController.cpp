@@ -222,6 +222,7 @@ Routine FireflyJarCountingController::LevelCompleteRoutine()
     confetti.Destroy(8);
     audioController->PlayConfettiSound();
     audioController->PlayLevelComplete();
+    pomboPresenter->PlayLevelComplete();
     co_await Seconds(1.75f);
 
     State = WaitForNext;

@@ -10,6 +10,7 @@ public:
     float Tell(const std::string& clip, const Clip& words);
     void PlayCorrect() { Play("Firefly/Clapping"); }
     void PlayNoNoNo();
+    void PlayLevelComplete() { Play("Firefly/Po_N_Win_celebretion_Woo_hoo"); }
     void PlayWave() { Play("Firefly/Front_Hi"); }
 
 private:
