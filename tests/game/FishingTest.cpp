@@ -79,6 +79,27 @@ TEST_CASE("five fish are a number, and after the second number all that swims ca
     CHECK(child.FullShells() == 1);
 }
 
+TEST_CASE("who had no room comes one after another, and only two of them are special")
+{
+    Angler child;
+    auto sea = child.Game()->objContent;
+    child.Game()->isFunLevel = true;
+    Object& giant = Copy(*child.Game()->object->Find("Patterns/Fish_1"), *sea->FishPanel);
+    giant.size = {3000, 3000};
+    giant.Show();
+    for (int i = 0; i < 8; ++i) sea->Run(sea->GenerateSpecialFish(0));
+    child.world->Play(3);
+    giant.DestroyNow();
+    auto count = [&](std::string kind) { return std::ranges::count_if(sea->FishPanel->Children(), [&](auto& fish) { return fish->name.starts_with(kind); }); };
+    for (int i = 0; i < 40; ++i) {
+        auto before = sea->FishPanel->Children().size();
+        child.world->Play(0.4f);
+        CHECK(sea->FishPanel->Children().size() <= before + 1);
+        CHECK(count("SpecialFish_") <= 2);
+    }
+    CHECK(count("Fish_") > 3);
+}
+
 TEST_CASE("each creature has its own way with Pombo, and swims on")
 {
     using Fish = FishModeController;

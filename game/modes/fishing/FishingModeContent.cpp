@@ -65,6 +65,8 @@ FishModeController& FishingModeContent::Add(Pattern pattern, Object& panel, Lane
     return *fish;
 }
 
+bool FishingModeContent::IsTooSoon() const { return Clock::Now() - lastFishGenerateTime < fishSpawnTimeDiff; }
+
 // ---- fish with numbers
 
 /// Two of every five, in any order; but a new number begins with one, so that nobody has to wait for it.
@@ -82,11 +84,10 @@ bool FishingModeContent::HasRightNumber()
 
 Routine FishingModeContent::GenerateFish()
 {
-    if (Clock::Now() - lastFishGenerateTime < fishSpawnTimeDiff) co_await Seconds(1);
     if (fishIndex == lstFishesTemplate.size()) fishIndex = 0, Shuffle(lstFishesTemplate);
     auto pattern = lstFishesTemplate[fishIndex++];
     std::optional<Lane> lane;
-    while (screen->isBetweenNumbers || !(lane = TryPickFreeLane(*pattern, lstRandomPosY, (screenWidth + 300) / 2 + 100))) co_await Seconds(0.5f);
+    while (screen->isBetweenNumbers || IsTooSoon() || !(lane = TryPickFreeLane(*pattern, lstRandomPosY, (screenWidth + 300) / 2 + 100))) co_await Seconds(0.5f);
     if (std::ranges::count_if(FishPanel->Children(), [](auto& fish) { return fish->name.starts_with("Fish_"); }) > 9) co_return;
 
     auto& fish = Add(pattern, *FishPanel, *lane, 100);
@@ -142,22 +143,21 @@ std::vector<float> FishingModeContent::LanesOf(const FishModeController& special
     }
 }
 
+/// Two at a time; who comes too late for that is an ordinary fish.
 Routine FishingModeContent::GenerateSpecialFish(float delay)
 {
     co_await Seconds(delay);
-    if (double wait = lastFishGenerateTime + fishSpawnTimeDiff - Clock::Now(); wait > 0) co_await Seconds(float(wait));
-    auto specials = std::ranges::count_if(FishPanel->Children(), [](auto& fish) { return fish->name.starts_with("SpecialFish_"); });
-    if (specials > 1 || !screen->isFunLevel || screen->isBetweenNumbers) co_return co_await GenerateFish();
-
-    auto pattern = NextSpecial();
-    std::optional<Lane> lane;
-    while (!(lane = TryPickFreeLane(*pattern, LanesOf(*pattern), (screenWidth + 300) / 2))) {
-        co_await Seconds(0.5f);
-        if (!screen->isFunLevel || screen->isBetweenNumbers) co_return co_await GenerateFish();
-        pattern = NextSpecial();                            // who has no room lets another go first
+    for (;; co_await Seconds(0.5f)) {
+        auto specials = std::ranges::count_if(FishPanel->Children(), [](auto& fish) { return fish->name.starts_with("SpecialFish_"); });
+        if (specials > 1 || !screen->isFunLevel || screen->isBetweenNumbers) co_return co_await GenerateFish();
+        if (IsTooSoon()) continue;
+        auto pattern = NextSpecial();                       // who has no room lets another go first
+        auto lane = TryPickFreeLane(*pattern, LanesOf(*pattern), (screenWidth + 300) / 2);
+        if (!lane) continue;
+        Add(pattern, *FishPanel, *lane, 0);
+        lastFishGenerateTime = Clock::Now();
+        co_return;
     }
-    Add(pattern, *FishPanel, *lane, 0);
-    lastFishGenerateTime = Clock::Now();
 }
 
 // ---- the dolphin's water and voice
