@@ -58,6 +58,20 @@ TEST_CASE("both friends eat what they wish for, and as much as they wish for")
     }
 }
 
+TEST_CASE("a child that ponders with a piece in the hand, and drops it beside, is helped")
+{
+    Cook child;
+    auto hand = child.Game()->object->FindFirst<HelpingHand>(Among::All);
+    child.world->Play(1);
+    CHECK(hand->object->IsShown());
+    child.Do("press 1 1130 620"), child.Do("move 1 700 650 0.2");
+    child.world->Play(16);
+    CHECK(!hand->object->IsShown());
+    child.Do("release 1");
+    child.world->Play(4);
+    CHECK(hand->object->IsShown());
+}
+
 TEST_CASE("who leaves with a pear in the hand finds a clean home")
 {
     Cook child("AR");

@@ -294,11 +294,12 @@ void FeedTheFruitsMode_GamePlay::StartHelpSystem()
     if (isFirst || UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1) CallAfter(isFirst ? 0.0f : 15.0f, [this] { ShowHelp(); }, "help");
 }
 
-/// Whoever stands on the left comes first, as long as he is hungry.
+/// Whoever stands on the left comes first, as long as he is hungry. A child that is busy gets it later.
 void FeedTheFruitsMode_GamePlay::ShowHelp()
 {
+    if (!isDragEnabled || Dragged::Taken()) return void(CallAfter(1, [this] { ShowHelp(); }, "help"));
     for (auto& side : sides)
-        if (side.eater->demandCount > 0 && isDragEnabled)
+        if (side.eater->demandCount > 0)
             for (auto& piece : side.plate->FindAll<FeedTheFruitsMode_Draggable>())
                 if (piece->IsThere()) return void(HelpParent->Carry(piece->Picture(), side.eater->Mouth()));
 }

@@ -296,6 +296,7 @@ void JuiceMakingMode_Gameplay::ShowHelpAfter(float seconds)
     hand->Stop();
     if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) != 1) return;
     CallAfter(seconds, [this] {
+        if (Dragged::Taken()) return ShowHelpAfter(1);      // busy
         if (landed == _currentNumber) {
             Prefs::Set(buttonKey, 0);
             return void(hand->Tap(blender->button));
