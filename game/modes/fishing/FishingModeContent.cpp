@@ -65,7 +65,7 @@ FishModeController& FishingModeContent::Add(Pattern pattern, Object& panel, Lane
     return *fish;
 }
 
-bool FishingModeContent::IsTooSoon() const { return Clock::Now() - lastFishGenerateTime < fishSpawnTimeDiff; }
+bool FishingModeContent::IsTooSoon(float apart) const { return Clock::Now() - lastFishGenerateTime < apart; }
 
 // ---- fish with numbers
 
@@ -87,7 +87,8 @@ Routine FishingModeContent::GenerateFish()
     if (fishIndex == lstFishesTemplate.size()) fishIndex = 0, Shuffle(lstFishesTemplate);
     auto pattern = lstFishesTemplate[fishIndex++];
     std::optional<Lane> lane;
-    while (screen->isBetweenNumbers || IsTooSoon() || !(lane = TryPickFreeLane(*pattern, lstRandomPosY, (screenWidth + 300) / 2 + 100))) co_await Seconds(0.5f);
+    for (float apart = fishSpawnTimeDiff; screen->isBetweenNumbers || IsTooSoon(apart) || !(lane = TryPickFreeLane(*pattern, lstRandomPosY, (screenWidth + 300) / 2 + 100)); apart = 2.5f)
+        co_await Seconds(0.5f);                             // many may be waiting here, and shall not come as a wall
     if (std::ranges::count_if(FishPanel->Children(), [](auto& fish) { return fish->name.starts_with("Fish_"); }) > 9) co_return;
 
     auto& fish = Add(pattern, *FishPanel, *lane, 100);
@@ -150,7 +151,7 @@ Routine FishingModeContent::GenerateSpecialFish(float delay)
     for (;; co_await Seconds(0.5f)) {
         auto specials = std::ranges::count_if(FishPanel->Children(), [](auto& fish) { return fish->name.starts_with("SpecialFish_"); });
         if (specials > 1 || !screen->isFunLevel || screen->isBetweenNumbers) co_return co_await GenerateFish();
-        if (IsTooSoon()) continue;
+        if (IsTooSoon(fishSpawnTimeDiff)) continue;
         auto pattern = NextSpecial();                       // who has no room lets another go first
         auto lane = TryPickFreeLane(*pattern, LanesOf(*pattern), (screenWidth + 300) / 2);
         if (!lane) continue;

@@ -33,7 +33,7 @@ private:
     std::optional<Lane> TryPickFreeLane(const FishModeController& fish, const std::vector<float>& lanes, float spawnX) const;
     bool IsLaneFree(Lane lane, float spawnX, const FishModeController& fish) const;
     std::vector<float> LanesOf(const FishModeController& special) const;
-    bool IsTooSoon() const;                                 // for another one: they don't come side by side
+    bool IsTooSoon(float apart) const;                      // for another one, so many seconds after the last
     bool HasRightNumber();
     Pattern NextSpecial();
 
