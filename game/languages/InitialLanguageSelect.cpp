@@ -67,15 +67,25 @@ void InitialLanguageSelect::ContinueTextSet()
 
 // ---- the choice
 
-/// First one, then the other: whoever can't read hears which language is whose.
+static void Wave(Ref<Object> box)
+{
+    auto friendly = box->Get<Skeleton>("Window/Friend");
+    friendly->Play("wave"), friendly->Queue("idle", true);
+}
+
+/// First one, then the other: whoever can't read hears which language is whose. While a family thinks it over they wave.
 Routine InitialLanguageSelect::Welcome()
 {
     co_await Seconds(0.6f);
     co_await Seconds(SayHello(*LeftBox, "EN") + 0.4f);
 
-    auto zuli = RightBox->Get<Skeleton>("Window/Friend");
-    zuli->Play("wave"), zuli->Queue("idle", true);
+    Wave(RightBox);
     SayHello(*RightBox, DeviceSystemLanguage);
+
+    for (auto next = LeftBox;; next = next == LeftBox ? RightBox : LeftBox) {
+        co_await Seconds(5);
+        Wave(next);
+    }
 }
 
 /// Aloud if the voice has come. Answers with the seconds that it takes.
