@@ -50,20 +50,23 @@ void SettingScreen::SetLanguageTexts()
     systemLangTitle->object->Show(device != LocaleManager::Code());
 }
 
-/// Rows and sheets share the height that the panel below them leaves.
+/// Rows and sheets share the height that the panel below them leaves, and end at the same lines.
 void SettingScreen::ManagePosition()
 {
     float below = bottom->FullSize().y, room = object->FullSize().y - below;
-    auto spread = [room](Object& column, float rowHeight, size_t perRow) {
+    auto spread = [](Object& column, size_t perRow, float step) {
         auto& all = column.Children();
         size_t lines = (all.size() + perRow - 1) / perRow;
-        float step = std::min((room - 44) / float(lines), rowHeight * 1.3f);
         for (size_t i = 0; i < all.size(); ++i) all[i]->position.y = step * (float(lines - 1) / 2 - float(i / perRow));
-        return step;
     };
-    rows->size.y = std::min(spread(*rows, 83, 1) * float(rows->Children().size()) + 44, room);
-    float step = spread(*sheets, 127.5f, 2);
-    for (auto& sheet : sheets->Children()) sheet->size.y = std::min(136.0f, step + 13);
+    float count = float(rows->Children().size()), step = std::min((room - 44) / count, 108.0f);
+    spread(*rows, 1, step);
+    rows->size.y = step * count + 44;
+
+    float lines = float(sheets->Children().size()) / 2, overlap = 13;           // of their shadows
+    float height = std::min(170.0f, (rows->size.y + overlap * (lines - 1)) / lines);
+    for (auto& sheet : sheets->Children()) sheet->size.y = height;
+    spread(*sheets, 2, (rows->size.y - height) / (lines - 1));
     rows->position.y = sheets->position.y = below / 2;
 }
 
