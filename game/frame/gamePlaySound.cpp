@@ -12,6 +12,14 @@ void gamePlaySound::Bind(Binder& b)
     b("btnClick", btnClick)("modeBtnClick", modeBtnClick)("BGSoundStickerAndToy", BGSoundStickerAndToy);
 }
 
+void gamePlaySound::AtCreation()
+{
+    if (!instance) instance = this;
+    Listen(Says, [this](Clip voice) { speaksUntil = Clock::Now() + voice.seconds; });
+}
+
+float gamePlaySound::UntilQuiet() const { return float(std::max(0.0, speaksUntil - Clock::Now())); }
+
 void gamePlaySound::PlayBtnClip(const Clip& clip, float delay)
 {
     if (AudioManager::IsBtnSound) PlayClip(clip, delay);
@@ -102,7 +110,7 @@ void gamePlaySound::soundNumAndObject(int number, const Clip& word)
 void gamePlaySound::MotivationalAudio()
 {
     if (!AudioManager::IsBtnSound) return;
-    PlayClip(AssetBundleManager::LoadAudioFromAssetBundle(believes ? "I believe in you" : "You Can Do It"));
+    PlayClip(AssetBundleManager::LoadAudioFromAssetBundle(believes ? "I believe in you" : "You Can Do It"), UntilQuiet());
     believes = !believes;
 }
 

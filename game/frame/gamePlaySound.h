@@ -23,16 +23,18 @@ public:
     void soundObject(const std::string& word);              // a second later
     void soundCountObject(const Clip& word);                // the same for the things that are counted now
     void soundNumAndObject(int number, const Clip& word);
-    void MotivationalAudio();
+    void MotivationalAudio();                               // cuts nobody short
+    float UntilQuiet() const;                               // seconds that who speaks still needs
     /// The words that still wait are not said.
     void MakeDefaultSoundPool();
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!instance) instance = this; }
+    void AtCreation() override;
     Routine PlayLater(Clip clip, float delay);
 
     bool believes = true;                                   // two lines of encouragement take turns
+    double speaksUntil = 0;
     Ref<Running> numberWord, objectWord;
 };
 

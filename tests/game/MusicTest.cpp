@@ -1,5 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/frame/BgmusicChange.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/savedata/AudioManager.h"
 #include "kit/files/pack.h"
@@ -134,4 +135,15 @@ TEST_CASE("a game's own tune is the only one until the game ends; the parents' s
     CHECK(child.Hears(3) == "rewards");
     child.GoHome();
     CHECK(child.Hears(8) == "home");
+}
+
+TEST_CASE("who cheers a child on lets the others finish")
+{
+    ChildAtHome child;
+    auto& voice = *gamePlaySound::instance;
+    Sounds::heard.clear();
+    voice.numSound(17), child.world->Play(0.1f);
+    voice.MotivationalAudio(), child.world->Play(3);
+    auto when = [](const std::string& clip) { return std::ranges::find(Sounds::heard, clip, &Sounds::Heard::clip)->time; };
+    CHECK(when("I believe in you") - when("Seventeen") >= gamePlaySound::NumberWord(17).seconds - 0.02f);
 }

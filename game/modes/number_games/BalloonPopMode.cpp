@@ -112,6 +112,7 @@ Routine BalloonPopMode::startGame()
     Move(ribbonContainer, {Same, ribbonIn}, 1).By(OutExpo);
     co_await Seconds(0.6f);
 
+    co_await Seconds(gamePlaySound::instance->UntilQuiet());                // a quick child has popped the first one
     if (auto words = AssetBundleManager::LoadAudioFromAssetBundle("Touch Number")) {
         PlayClip(words);
         gamePlaySound::instance->numSound(currentSelectedNumber, words.seconds + 0.2f);
