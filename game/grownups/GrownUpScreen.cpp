@@ -76,7 +76,7 @@ void GrownUpScreen::SetPasswordOld()
     WriteWords(*RandomPassword, Spelt(challenge.Digits, LocaleManager::Code(), ", "));
     if (isForeign) WriteWordsIn(device, *MiniText, "(" + Spelt(challenge.Digits, device, " , ") + ")");
     MiniText->object->Show(isForeign);
-    RandomPassword->object->position.y += isForeign ? 10 : 0;
+    DefaulInput->position.y += isForeign ? 16 : 0;
     PlaceSlots(-156);
 }
 
