@@ -11,6 +11,7 @@ REGISTER(UserDataManager)
 static constexpr auto listFile = "UserData.xml";
 /// Whatever a name says, its file lies in the data folder.
 static std::string FileOf(const std::string& child) { return std::filesystem::path(child).filename().string() + ".xml"; }
+static std::string PictureOf(const std::string& child) { return std::filesystem::path(child).filename().string() + ".jpg"; }     // last shared or printed
 
 // ---- files
 
@@ -204,9 +205,10 @@ bool UserDataManager::OnEditUserDetails(const std::string& newName, const std::s
     std::replace(all.begin(), all.end(), oldName, newName);
     auto playing = CurrentUser() == oldName ? newName : CurrentUser();
     bool isRenamed = data && SaveUserData(children, CurrentUser(), {FileOf(newName)}) && WriteFile(DataFolder() + FileOf(newName), *data)
-        && SaveUserData(all, playing, {FileOf(oldName)});
+        && SaveUserData(all, playing, {FileOf(oldName), PictureOf(oldName)});
     if (isRenamed) Prefs::Set("CurrentActiveFile", playing);
-    RemoveLeftovers({FileOf(isRenamed ? oldName : newName)});
+    auto& gone = isRenamed ? oldName : newName;
+    RemoveLeftovers({FileOf(gone), PictureOf(gone)});
     ToSetBoolValuesOfUsers();
     return isRenamed;
 }
@@ -221,7 +223,7 @@ bool UserDataManager::OnDeleteXml(const std::string& name)
     std::vector<std::string> files;
     std::error_code error;
     for (auto& file : std::filesystem::directory_iterator(DataFolder(), error))
-        if (auto left = file.path().filename().string(); left.starts_with(FileOf(name))) files.push_back(left);
+        if (auto left = file.path().filename().string(); left.starts_with(FileOf(name)) || left == PictureOf(name)) files.push_back(left);
     if (!SaveUserData(others, playing, files)) return false;
     if (playing != CurrentUser()) {
         Prefs::Set("CurrentActiveFile", playing);

@@ -67,6 +67,7 @@ TEST_CASE("children are added, renamed and deleted")
         CHECK(!family.store->CreateNewUserXML(name));
         CHECK(!family.store->OnEditUserDetails(name, "Ben"));
     }
+    for (auto certificate : {"Ann.jpg", "Ben.jpg"}) family.Write(certificate, "with a child's name on it");
     CHECK(family.store->OnEditUserDetails("Bo", "Ben"));
     UserDataManager::SetPrefsValue("isSound", "0");
     family.Start();
@@ -85,7 +86,7 @@ TEST_CASE("children are added, renamed and deleted")
     CHECK(!family.store->OnDeleteXml("Child 1"));
     family.Start();
     CHECK(family.Names() == "Child 1");
-    CHECK(family.File("Bo.xml") == "none");
+    for (auto file : {"Bo.xml", "Ann.jpg", "Ben.jpg"}) CHECK(family.File(file) == "none");
 }
 
 TEST_CASE("when the device's settings are lost, whoever played last goes on")
