@@ -2,6 +2,7 @@
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/feed_fruits/FeedTheFruitsMode_GamePlay.h"
+#include "kit/draw/camera.h"
 #include "kit/files/prefs.h"
 
 namespace {
@@ -70,6 +71,20 @@ TEST_CASE("a child that ponders with a piece in the hand, and drops it beside, i
     child.Do("release 1");
     child.world->Play(4);
     CHECK(hand->object->IsShown());
+}
+
+TEST_CASE("nobody waits with an open mouth for a piece that has flown home")
+{
+    Cook child;
+    auto eater = child.Eater(false);
+    auto figure = eater->object->FindFirst<Skeleton>();
+    Vec3 mouth = Camera::ToScreen(eater->Mouth().WorldPosition());
+    child.Do("press 1 1130 620"), child.Do("move 1 " + std::to_string(int(mouth.x)) + ' ' + std::to_string(int(720 - mouth.y)) + " 0.3");
+    child.world->Play(0.3f);
+    CHECK(figure->Current(2));
+    child.Do("pause 2");
+    child.world->Play(1);
+    CHECK(!figure->Current(2));
 }
 
 TEST_CASE("who leaves with a pear in the hand finds a clean home")

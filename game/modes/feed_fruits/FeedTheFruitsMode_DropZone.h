@@ -14,6 +14,7 @@ public:
     const std::string& Who() const { return figure->figure; }
     /// What he does towards the other one, he does to the other side when he stands on the right.
     float Do(const std::string& clip);
+    void Dance(const std::string& steps) { figure->Play(steps, true); }     // until he does something else
     float Say(const std::string& line) { return SayInEnglish(*this, *figure, line, "mode_feethefruits"); }
     /// From beside the screen to his place, or back.
     Routine Walk(bool in);

@@ -162,9 +162,14 @@ void FeedTheFruitsMode_GamePlay::OnCarried(FeedTheFruitsMode_Draggable& piece)
     for (auto& side : sides) side.eater->Await(IsWished(side, piece) ? piece.object : Ref<Object>());
 }
 
-void FeedTheFruitsMode_GamePlay::OnDropped(FeedTheFruitsMode_Draggable& piece, Pointer& finger)
+void FeedTheFruitsMode_GamePlay::StopWaiting()
 {
     for (auto& side : sides) side.eater->Await({});
+}
+
+void FeedTheFruitsMode_GamePlay::OnDropped(FeedTheFruitsMode_Draggable& piece, Pointer& finger)
+{
+    StopWaiting();
     for (size_t i = 0; i < sides.size(); ++i)
         if (sides[i].eater->IsUnder(finger)) {
             ResetHelpOnInteraction();
@@ -265,7 +270,7 @@ Routine FeedTheFruitsMode_GamePlay::LevelCompletionSequence()
     for (auto& side : sides) Move(side.eater->object, {Same, -258}, 0.5f).By(OutQuad);
     co_await Seconds(0.5f);
 
-    DropLion->Do("dance_jump"), DropZuli->Do("dance_hips");
+    DropLion->Dance("dance_jump"), DropZuli->Dance("dance_hips");
     goesOn = false;
     CloseAnim::instance->OfferNext(5);
     co_await Until([this] { return goesOn; });

@@ -22,6 +22,7 @@ public:
     void OnDragStarted() { ResetHelpOnInteraction(); }
     void OnCarried(FeedTheFruitsMode_Draggable& piece);
     void OnDropped(FeedTheFruitsMode_Draggable& piece, Pointer& finger);
+    void StopWaiting();                                     // no piece is on its way to anybody
 
 private:
     void Bind(Binder& b) override;
@@ -82,6 +83,7 @@ private:
     void WhenTaken(Pointer&) override { game->OnDragStarted(); }
     void WhenCarried(Pointer&) override { game->OnCarried(*this); }
     void WhenLetGo(Pointer& finger) override { game->OnDropped(*this, finger); }
+    void WhenHome() override { game->StopWaiting(); }
 
     Ref<FeedTheFruitsMode_GamePlay> game;
     Ref<Image> picture;
