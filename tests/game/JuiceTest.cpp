@@ -53,6 +53,18 @@ TEST_CASE("just as many fruits as the number go into the blender, and the next n
     CHECK(!child.Game()->canDrag);
 }
 
+TEST_CASE("the hand points at the button until it is pressed, also after one fruit too many")
+{
+    Cook child("EN", 1);
+    auto hand = child.Game()->object->FindFirst<HelpingHand>(Among::All);
+    child.Drop(1), child.world->Play(2);
+    CHECK(hand->object->IsShown());
+    child.Drop(2), child.world->Play(3);
+    CHECK(hand->object->IsShown());
+    child.Blend();
+    CHECK(!hand->object->IsShown());
+}
+
 TEST_CASE("who leaves the kitchen with a fruit in the hand, or while juice runs, finds a clean home")
 {
     Cook child("AR", 1);

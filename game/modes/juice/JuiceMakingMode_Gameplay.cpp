@@ -196,7 +196,8 @@ void JuiceMakingMode_Gameplay::OnFruitTaken()
 {
     PlaySound(fruitTakenSound);
     Prefs::Set(helpKey, 1);
-    ShowHelpAfter(10);
+    if (landed < _currentNumber) ShowHelpAfter(10);
+    else if (hand->object->IsShown()) ShowHelpAfter(1);     // it points at the button until that is pressed
 }
 
 void JuiceMakingMode_Gameplay::OnFruitPlacedInBlender()
