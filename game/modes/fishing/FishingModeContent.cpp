@@ -69,17 +69,17 @@ bool FishingModeContent::IsTooSoon(float apart) const { return Clock::Now() - la
 
 // ---- fish with numbers
 
-/// Two of every five, in any order; but a new number begins with one, so that nobody has to wait for it.
+/// Two of every five, in any order; but while none is there the next one has it, so that nobody has to wait long.
 bool FishingModeContent::HasRightNumber()
 {
-    if (lstRightAnsInterval.empty()) {
-        lstRightAnsInterval = {1, 2, 3, 4, 5};
-        Shuffle(lstRightAnsInterval);
-        if (std::exchange(screen->isNewNumber, false)) std::swap(*std::ranges::find(lstRightAnsInterval, 1), lstRightAnsInterval.front());
-    }
-    int next = lstRightAnsInterval.front();
-    lstRightAnsInterval.erase(lstRightAnsInterval.begin());
-    return next == 1 || next == 4;
+    if (lstRightAnsInterval.empty()) lstRightAnsInterval = {1, 2, 3, 4, 5}, Shuffle(lstRightAnsInterval);
+    auto isRight = [](int place) { return place == 1 || place == 4; };
+    bool isThere = std::ranges::any_of(FishPanel->FindAll<FishModeController>(), [this](auto& fish) { return fish->txtVal == screen->RightAnswer && !fish->isCatched; });
+    auto next = isThere ? lstRightAnsInterval.begin() : std::ranges::find_if(lstRightAnsInterval, isRight);
+    if (next == lstRightAnsInterval.end()) next = lstRightAnsInterval.begin();
+    bool has = isRight(*next);
+    lstRightAnsInterval.erase(next);
+    return has;
 }
 
 Routine FishingModeContent::GenerateFish()

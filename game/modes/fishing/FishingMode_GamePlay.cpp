@@ -117,7 +117,6 @@ void FishingMode_GamePlay::ChooseNumber()
     RightAnswer = index + 1;
     WriteNumber(*CenterLetter->Get<Text>(), RightAnswer);
     shelf->SetCollectedLetters(RightAnswer);
-    isNewNumber = true;
     isBetweenNumbers = false;
     objContent->BeginNumber();
 }

@@ -13,7 +13,6 @@ public:
     int RightAnswer = 0;
     bool isFunLevel = false;
     bool isBetweenNumbers = false;                          // nothing can be caught until the next one shows
-    bool isNewNumber = false;                               // no fish has come for it yet
 
     int TakeWrongAnswer();
     void HandHelp(Ref<Object> fish);                        // a hand points at the first right one
