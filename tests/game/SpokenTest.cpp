@@ -22,18 +22,21 @@ TEST_CASE("numbers, praise, and the things that are counted are spoken in each l
         for (auto line : {"Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen", "Fourteen",
                           "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty", "Touch Number", "Great", "Nice", "Superb", "Perfect", "Amazing",
                           "Fantastic!", "Outstanding!", "Good Job", "I believe in you", "You Can Do It", "congratulation_you_got_a_certificate",
-                          "Fill In The Blank", "Wow", "zuli_1", "zuli_2", "draavo_1", "draavo_2", "mipsy_1", "mipsy_2", "pombo_1", "pombo_2", "bye", "bye_dravo", "bye_mipsy"})
+                          "Fill In The Blank", "Wow", "zuli_1", "zuli_2", "draavo_1", "draavo_2", "mipsy_1", "mipsy_2", "pombo_1", "pombo_2", "bye", "bye_dravo", "bye_mipsy",
+                          "my_collection", "pleaseeeee", "peekaboo", "Intro/Jump jump jump", "Intro/Release this balloon on the count of three", "LionIntrodSound"})
             says(line);
         for (int number = 21; number <= 50; ++number) says(std::to_string(number));
 
-        std::set<std::string> named;
+        std::set<std::string> named, spoken;
         for (int kind = 0; kind < 34; ++kind) {                                 // all of them, wherever the round stands
             CountObjects::Pick(2);
+            if (auto word = CountObjects::Sound(2)) spoken.insert(word.name);
             if (CountObjects::Label(2).empty()) continue;
             named.insert(CountObjects::Label(2));
             INFO(CountObjects::Label(2));
             CHECK(CountObjects::Sound(2));
         }
+        CHECK(spoken.size() == (code == "EN" ? 17u : 7u));
         CHECK(named.size() == (code == "EN" ? 17u : code == "AR" ? 0u : 7u));
         AssetBundleManager::downloadedBundle = {};
     }

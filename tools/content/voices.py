@@ -21,7 +21,7 @@ FRIENDS = {"pombo": (235, 1.13, 1.04), "zuli": (300, 1.2, 1.07), "mipsy": (195, 
            "granny": (182, .96, .88), "grandpa": (96, .82, .85)}
 # One machine reads English, another all else, by its own names of some languages.
 WOMAN, MAN = (178, 1), (143, 1.1)                   # a reader's pitch in Hz, and how much smaller the throat must become for a woman's
-READERS = {"NO": "nb", "IN": "id", "FIL": "id", "ZHsi": "cmn-latn-pinyin", "ZHtr": "cmn-latn-pinyin"}
+READERS = {"PT": "pt-br", "NO": "nb", "IN": "id", "FIL": "id", "ZHsi": "cmn-latn-pinyin", "ZHtr": "cmn-latn-pinyin"}
 SPELT_OUT = {"EN", "NE", "FIL"}                     # it needs their numbers in words
 MUTE = {"TH"}                                       # it cannot read these
 COUNTED = {"One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen", "Fourteen",
@@ -142,6 +142,9 @@ def make(cook):
     packs = {language.get("LangCode"): language.get("LangBundleName") for language in ElementTree.parse(os.path.join(ROOT, "resources/DataFiles/LanguagesBundleNames.xml")).getroot()}
     known = [code for code in packs if code not in MUTE]
     wanted = known if cook.languages == "all" else [code for code in known if code in cook.languages.split(",")]
+    for entry in in_languages("lines.txt"):                 # what is asked for in English alone stands in English alone
+        if len(entry.words) > 1 and (mute := [code for code in known if code not in entry.words]):
+            sys.exit(f"content.py: content/{entry.game}/lines.txt: '{entry.name}' lacks {', '.join(mute)}")
     jobs = [(code, *line) for code in wanted for line in lines(code)]
     spoken = cook.each(speak, [(code, speaker, words, *[LONGEST] * (name in COUNTED)) for code, name, speaker, words in jobs])
     for pack in packs.values():                             # nobody could choose a language without one

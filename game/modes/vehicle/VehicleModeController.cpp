@@ -7,7 +7,6 @@
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/ThemeLoadingScreenPresenter.h"
-#include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
 #include "game/savedata/AudioManager.h"
 #include "kit/files/prefs.h"
@@ -62,7 +61,7 @@ void VehicleModeController::PlaySoundClip(const Clip& clip, float delay) { PlayB
 
 void VehicleModeController::Say(const Clip& line, float delay)
 {
-    if (line && AudioManager::IsBtnSound && LocaleManager::Code() == "EN") Run(SayLater(line, delay));
+    if (line && AudioManager::IsBtnSound) Run(SayLater(line, delay));
 }
 
 Routine VehicleModeController::SayLater(Clip line, float delay)

@@ -51,7 +51,7 @@ public:
     void GameEndCondition();
 
     void PlaySoundClip(const Clip& clip, float delay = 0);
-    void Say(const Clip& line, float delay = 0);            // Pombo speaks English only
+    void Say(const Clip& line, float delay = 0);            // in most languages he has words for the greeting only
     void SayNumber() { tokens->SayNumber(); }
 
 private:
