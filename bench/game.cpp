@@ -14,6 +14,7 @@
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
+#include "kit/play/player.h"
 #include "kit/ui/scroll.h"
 #include <chrono>
 #include <filesystem>
@@ -126,6 +127,27 @@ static void MeasureColouring()
     Input::Release(1, {770, 460});
 }
 
+/// A finger lies on the pedal; the runner needs none.
+static void MeasureRides()
+{
+    Prefs::Set("RunModeHelp", 1);
+    World world;
+    world.LoadScene("Scenes/Main");
+    world.Play(3);
+    ScriptPlayer fingers;
+    auto open = [&](std::string_view tile) { GameRow::With(&GameRow::tile, tile)->Open(), world.Play(6); };
+    open("CarMode");
+    fingers.Do("tap Ok"), world.Play(14);
+    fingers.Do("press 1 1127 621"), world.Play(3);
+    for (auto what : {"Pombo drives", "... on", "... and on"}) MeasurePlay(what, [](float) {}), world.Play(3);
+    fingers.Do("release 1");
+    fingers.Do("key Escape"), world.Play(0.5f), fingers.Do("key Escape"), world.Play(6);
+    open("RunMode");                                        // the first time it only brings the pack
+    if (world.Scene().name != "Runner") open("RunMode");
+    fingers.Do("tap ThemeSelectionScreen/Panel/Ok"), world.Play(14);
+    for (auto what : {"Pombo runs", "... on", "... and on"}) MeasurePlay(what, [](float) {}), world.Play(3);
+}
+
 static void MeasureStory()
 {
     World world;
@@ -220,7 +242,7 @@ int main(int count, char** names)
     for (auto key : {"LanguageSelectionAssetUpdate", "IsSystemLanguageDetectFlowShow", "NumberLocalizeHelpDisplayed"}) Prefs::Set(key, 1);     // no first start
     Prefs::Set("AppLaunchCountForHelp", 3);
     constexpr std::pair<std::string_view, void (*)()> played[] = {{"home", MeasureHome}, {"writing", MeasureWriting}, {"balloons", MeasureBalloons}, {"colouring", MeasureColouring}, {"story", MeasureStory},
-        {"garden", MeasureGarden}, {"waiting", MeasureWaitingGames}, {"rooms", MeasureRooms}};
+        {"rides", MeasureRides}, {"garden", MeasureGarden}, {"waiting", MeasureWaitingGames}, {"rooms", MeasureRooms}};
     for (auto& [name, measure] : played)
         if (IsAskedFor(name) || measure == MeasureWaitingGames) measure();
 }

@@ -29,10 +29,23 @@ void TokenBar::ShowNumber(float alpha)
     numberBarPosition->object->alpha = alpha;
 }
 
-void TokenBar::SayNumber()
+float TokenBar::TakeTurn(float seconds)
+{
+    float wait = std::max(0.0f, float(spokenUntil - Clock::Now()));
+    spokenUntil = Clock::Now() + wait + seconds;
+    return wait;
+}
+
+/// Of tokens in a row each chimes; of their words one is heard, and one more waits at most.
+float TokenBar::SayNumber()
 {
     PlayBeside(*this, numberTouch);
-    PlayBeside(*this, CarModeManager::Instance().NumberAudio());
+    if (Clock::Now() < numberStarts) return float(spokenUntil - Clock::Now());
+    auto number = CarModeManager::Instance().NumberAudio();
+    float wait = TakeTurn(number.seconds);
+    numberStarts = Clock::Now() + wait;
+    PlayBeside(*this, number, wait);
+    return wait + number.seconds;
 }
 
 Routine TokenBar::characterAnimationAtStart()

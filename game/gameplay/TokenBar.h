@@ -9,7 +9,8 @@ public:
 
     void Begin(int tokens);                                 // empty, for so many
     Routine characterAnimationAtStart();
-    void SayNumber();
+    float SayNumber();                                      // answers in how many seconds it will have been said
+    float TakeTurn(float seconds);                          // nobody is cut short: who wants to speak so long waits for so many
     void AnimateObjectToFillBar(Object& seen);              // what is seen of a token flies there
     void Fill();                                            // a token that was not seen to fly arrives after a second, too
     int Caught() const { return collectCount; }
@@ -26,4 +27,5 @@ private:
     Ref<Text> txt_number, numberBarPosition;
     Clip numberTouch, numberTransition, numberBar;
     int winCount = 1, collectCount = 0;
+    double numberStarts = 0, spokenUntil = 0;
 };

@@ -61,6 +61,53 @@ TEST_CASE("three rides bring 1, 2 and 3, whoever holds the pedal all the way or 
     }
 }
 
+TEST_CASE("who drives back all the way comes to the beginning of the road, and on from there to the finish")
+{
+    Driver child;
+    child.Begin();
+    child.Do("press 1 1127 621"), child.world->Play(14), child.Do("release 1");
+    float farthest = child.Car().x;
+    CHECK(farthest > 110);
+    child.Do("press 1 126 642"), child.world->Play(60);
+    CHECK(child.Car().x < -40);
+    CHECK(child.Car().x > -62);
+    CHECK(child.Ride().SpeedOfCar == 0);
+    child.Do("release 1");
+    child.Drive();
+}
+
+TEST_CASE("a spring throws the car up, and it rolls on level as soon as it is down")
+{
+    Driver child;
+    child.Begin();
+    child.Do("press 1 1127 621"), child.world->Play(1.2f);
+    auto& car = *Scene().FindFirst<CarSpeed>();
+    car.LockRotation();
+    child.world->Play(0.5f);
+    CHECK(child.Car().y > 2.5f);
+    child.world->Play(1.2f);
+    CHECK(child.Car().y < 1.2f);
+    CHECK(std::abs(car.object->rotation.z) < 4);
+}
+
+TEST_CASE("however close the tokens hang, each number is spoken to its end")
+{
+    Driver child;
+    child.Begin();
+    child.world->Play(3);
+    float length = CarModeManager::Instance().NumberAudio().seconds;
+    Sounds::heard.clear();
+    child.Drive();
+    double last = 0;
+    int spoken = 0;
+    for (auto& sound : Sounds::heard) {
+        if (sound.clip != "One") continue;
+        CHECK(sound.time - std::exchange(last, sound.time) > length - 0.05);
+        ++spoken;
+    }
+    CHECK(spoken > 8);
+}
+
 TEST_CASE("who leaves a ride finds the home, and the same number when he comes back")
 {
     Driver child("AR");

@@ -163,11 +163,13 @@ void GameManager::FollowPombo(float seconds)
 
 void GameManager::Runner_AnimatePickup(Ref<Object> token, bool special)
 {
-    bar->SayNumber();
+    float said = bar->SayNumber();
     auto& shared = CarModeManager::Instance();
     Cancel("praise");                                       // the next number is already due
-    if (auto number = shared.NumberAudio())
-        CallAfter(number.seconds + 0.5f, [this, &shared] { PlayBeside(*LetterSource, shared.motivationReutrn()); }, "praise");
+    if (shared.NumberAudio()) CallAfter(said + 0.5f, [this, &shared] {
+        auto praise = shared.motivationReutrn();
+        PlayBeside(*LetterSource, praise, bar->TakeTurn(praise.seconds));
+    }, "praise");
     Run(SlowDown());
     if (special) bar->Fill();
     else bar->AnimateObjectToFillBar(*token->Find("Canvas/Coin"));

@@ -83,8 +83,7 @@ void CarSpeed::PutAt(float x)
 void CarSpeed::Hold(bool on)
 {
     for (auto& part : {body, TyreR->body, TyreF->body}) part->kind = on ? Body::Kind::Moved : Body::Kind::Falls;
-    body->keepsTurn = false;
-    Cancel("ReleaseLock");
+    ReleaseLock();
 }
 
 void CarSpeed::EachPhysicsStep()
@@ -102,7 +101,7 @@ void CarSpeed::EachPhysicsStep()
     } else if (TyreR->TouchesGround() || TyreF->TouchesGround()) {
         climb = heading.y * speed;
         body->SetSpeed(heading * speed);
-        if (std::exchange(flew, false)) dip = 0.16f, ride.Land();
+        if (std::exchange(flew, false)) dip = 0.16f, ReleaseLock(), ride.Land();
     } else
         Fly(speed);
     GetUp();
@@ -130,7 +129,13 @@ void CarSpeed::LockRotation()
 {
     springSteps = 25;
     body->keepsTurn = true;
-    CallAfter(2, [this] { body->keepsTurn = false; }, "ReleaseLock");
+    CallAfter(2, [this] { ReleaseLock(); }, "ReleaseLock");
+}
+
+void CarSpeed::ReleaseLock()
+{
+    body->keepsTurn = false;
+    Cancel("ReleaseLock");
 }
 
 // ---- the loop: its tyres roll on the inside of the ring

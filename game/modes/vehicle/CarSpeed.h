@@ -46,6 +46,7 @@ private:
     void StandOn(Vec3 rear, Vec3 front);
     void Fly(float speed);
     void GetUp();
+    void ReleaseLock();                                     // on the ground its springs level it again
     void RollOnRing(float seconds);
     Vec3 OnRing(float way) const;
     void Lean(float seconds);

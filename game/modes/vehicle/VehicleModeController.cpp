@@ -43,7 +43,7 @@ void VehicleModeController::AtFirstFrame()
     for (auto [line, name] : {std::pair(&pombo_faster, "pombo_faster"), {&pombo_goal_done, "pombo_goal_done"}, {&pombo_ilovemycar, "pombo_ilovemycar"},
                               {&pombo_letsgo, "pombo_letsgo"}, {&pombo_letsgo2, "pombo_letsgo2"}, {&pombo_happy, "pombo_happy"}, {&LionIntrodSound, "LionIntrodSound"}})
         *line = AssetBundleManager::LoadAudioFromAssetBundle(name);
-    Listen(CarSpeed::WheelExit, [this] { Say(pombo_ilovemycar); });
+    Listen(CarSpeed::WheelExit, [this] { Say(pombo_ilovemycar, 1.2f); });
     CallEvery(1, 1, [this] { TimeCounter(); });
     CarTransform->Hold(true);
     CarTransform->PutAt(start);
@@ -67,6 +67,7 @@ void VehicleModeController::Say(const Clip& line, float delay)
 Routine VehicleModeController::SayLater(Clip line, float delay)
 {
     if (delay > 0) co_await Seconds(delay);
+    if (float wait = tokens->TakeTurn(line.seconds)) co_await Seconds(wait);
     LetterSource->PlayOnce(line);
     pombo->Speak(line);
 }
