@@ -108,6 +108,17 @@ TEST_CASE("however close the tokens hang, each number is spoken to its end")
     CHECK(spoken > 8);
 }
 
+TEST_CASE("who only waits sees Pombo look about, and is greeted now and then")
+{
+    Driver child;
+    child.Begin();
+    Sounds::heard.clear();
+    child.world->Play(50);
+    auto greetings = std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [](auto& sound) { return sound.clip == "LionIntrodSound"; });
+    CHECK(greetings >= 2);
+    CHECK(greetings <= 3);
+}
+
 TEST_CASE("who leaves a ride finds the home, and the same number when he comes back")
 {
     Driver child("AR");

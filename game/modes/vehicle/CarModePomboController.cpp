@@ -57,8 +57,9 @@ void CarModePomboController::endAnimationpose()
 /// Standing still he looks about, six times so, once so, and then he waves.
 void CarModePomboController::OnEnd(const std::string& ended)
 {
+    if (!ended.starts_with(folder)) return;                 // his seat goes on beside them
     auto& ride = *VehicleModeController::Instance;
-    auto clip = ended.substr(ended.find('/') + 1);
+    auto clip = ended.substr(folder.size());
     if (!normalAnimationFlow) {
         if (ride.GameEnd && clip == "Dance_Loop") Set("Dance_Loop_EB");
         if (ride.GameEnd && clip == "Dance_Loop_EB") Set("Dance_Loop");

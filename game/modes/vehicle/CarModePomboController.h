@@ -20,8 +20,9 @@ private:
     void WhenEnabled() override;
     void OnEnd(const std::string& clip);
     void OnEvent(const std::string& what);
-    void Set(const std::string& clip, bool loops = false) { figure->Play("Car_Mode/" + clip, loops); }
-    void Queue(const std::string& clip, bool loops = false) { figure->Queue("Car_Mode/" + clip, loops); }
+    static inline const std::string folder = "Car_Mode/";   // of his motions in this game
+    void Set(const std::string& clip, bool loops = false) { figure->Play(folder + clip, loops); }
+    void Queue(const std::string& clip, bool loops = false) { figure->Queue(folder + clip, loops); }
 
     Ref<Skeleton> figure;
     Clip LionLaughSound;

@@ -195,7 +195,7 @@ void CarSpeed::OnMeet(Object& zone)
     } else if (name == "SpeedUp") {
         if (ride.SpeedOfCar <= 0) return;
         wave->Show();
-        ride.PlaySoundClip(ride.speedUp), start(), ride.Say(ride.pombo_faster);
+        ride.PlaySoundClip(ride.speedUp), start(), ride.Say(ride.pombo_faster, 1.2f);
         Pombo->SpecialAnimation(CarModePomboController::speedup);
         ride.BeyondMaxSpeed = true;
     } else if (name == "WheelExit") WheelExit.Raise();
