@@ -152,7 +152,7 @@ void GameManager::MoveWorld(float seconds)
 /// His head stays below the bar, and however fast he flies, he never leaves the picture.
 void GameManager::FollowPombo(float seconds)
 {
-    static constexpr float cameraSpeed = 5, bar = 1.6f, above = 1.2f, below = 3.6f;
+    static constexpr float cameraSpeed = 5, bar = 1.6f, above = 0.95f, below = 3.6f;
     float he = RunnerPombo->position.y + bar, way = cameraSpeed * seconds;
     float& y = FollowCamera->position.y;
     y += std::clamp((std::max(0.0f, he) - y) * 6 * seconds, -way, way);
