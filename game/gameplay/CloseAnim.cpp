@@ -68,6 +68,7 @@ void CloseAnim::OnRelease(Pointer& finger)
 /// A gate that closes takes the knob out of the child's hand without a word.
 void CloseAnim::EachFrame()
 {
+    if (Input::IsAnyDown()) touchedAt = Clock::Now();
     if (finger_ID >= 0 && !Pointers::IsEnabled()) PutHome();
 }
 
@@ -85,6 +86,7 @@ void CloseAnim::OfferNext(float pressesItself)
 {
     CanNext = true;
     BringIn(NextButton, nextRest);
+    Run(Invite(), "invite");
     Cancel("OnNext");
     if (pressesItself > 0) CallAfter(pressesItself, "OnNext");
 }
@@ -103,8 +105,23 @@ void CloseAnim::BringIn(Ref<Object> button, Vec3 place)
     Sequence(button).Next(Move(button, place, 0.7f).By(OutBack)).Pause(1.5f).Next(Punch(button, &Object::scale, {0.15f, 0.15f}, 0.8f, 4));
 }
 
+/// Next hops while it waits, and a hand shows it to a child that has touched nothing for long.
+Routine CloseAnim::Invite()
+{
+    touchedAt = Clock::Now();
+    co_await Seconds(4);
+    while (NextButton->IsShown()) {
+        co_await Seconds(4);
+        bool needsHelp = Clock::Now() - touchedAt > 10 && gameInputController::instance->canInput;
+        if (needsHelp) Hand->Tap(NextButton, 2);
+        else Punch(NextButton, &Object::scale, {0.12f, 0.12f}, 0.8f, 4);
+    }
+}
+
 void CloseAnim::TakeButtonsAway()
 {
+    Stop("invite");
+    Hand->Stop();
     Cancel("OnNext");
     gameInputController::instance->DisableInputForDelay(0.9f);
     gamePlaySound::instance->MakeDefaultSoundPool();

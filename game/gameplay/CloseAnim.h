@@ -46,6 +46,7 @@ private:
     void ShowGuide(bool on);
     void PutHome();
     void BringIn(Ref<Object> button, Vec3 place);
+    Routine Invite();
     void TakeButtonsAway();
     Ref<ModeBase> Game() const;
     void CloseScreen() override;
@@ -56,5 +57,6 @@ private:
     Ref<HelpingHand> Hand;
     Vec3 rest, nextRest, retryRest;                         // where the knob and the buttons are at home
     int finger_ID = -1;
+    double touchedAt = 0;                                   // by any finger
     bool interactednextbutton = false, interactedretrybutton = false;
 };

@@ -29,7 +29,9 @@ static Vec3 FingerOn(Object& thing, float side)
     auto picture = thing.FindFirst<Image>();
     Object& seen = picture ? *picture->object : thing;
     Rect area = seen.Area();
-    return seen.ToWorld() * Vec3{area.x + area.width * (0.5f + 0.16f * side), area.y + area.height * 0.32f};
+    auto at = [&](float height) { return seen.ToWorld() * Vec3{area.x + area.width * (0.5f + 0.16f * side), area.y + area.height * height}; };
+    bool isLow = Camera::ToScreen(at(0.32f)).y < 0.1f * float(Screen::height);
+    return at(isLow ? 0.62f : 0.32f);                       // the hand itself is below its finger
 }
 
 Ref<Running> HelpingHand::Begin(Ref<Object> thing, Ref<Object> goal, Routine show)

@@ -153,3 +153,22 @@ TEST_CASE("in the celebration Pombo is a third larger, whatever happens to the w
     CHECK(pombo.scale.x == doctest::Approx(size));
     CHECK(pombo.position == place);
 }
+
+TEST_CASE("a hand shows Next to a child that touches nothing, and to nobody else")
+{
+    Child child;
+    child.Open();
+    child.Answer();
+    REQUIRE(child.WaitsFor("NextButton"));
+    auto seesHand = [&](float seconds) {
+        bool seen = false;
+        for (; seconds > 0; seconds -= 0.5f) child.world->Play(0.5f), seen |= child.Sees("SafeArea/Hand");
+        return seen;
+    };
+    CHECK(!seesHand(9));
+    child.Do("tap 400 400");
+    CHECK(!seesHand(9));
+    CHECK(seesHand(10));
+    child.GoOn();
+    CHECK(!seesHand(2));
+}
