@@ -123,7 +123,7 @@ void certificateScreen::Send(Ref<Object> button, bool prints)
 Routine certificateScreen::TakePicture(int certificateID, bool prints)
 {
     CertificatesManager::currentlyZoomCertificate = certificateID;
-    Object& card = Create("UIScreens/Certificates/certificate_" + std::to_string(certificateID), StackManager::Instance->CanvasUI());
+    Object& card = Create("UIScreens/Certificates/certificate_" + std::to_string(certificateID), *object);
     card.position = {0, 4000};
     co_await Seconds(0.2f);
 

@@ -47,6 +47,10 @@ TEST_CASE("a certificate comes home, gets a name, and goes to the printer")
     CHECK(family.Sees("GrownUPScreen"));
     family.Pass();
     CHECK(Device::Asked().starts_with("share "));                           // a card that nobody sees
+
+    CHECK(UserDataManager::Instance->CreateNewUserXML("Ann"));
+    CHECK(!CertificatesManager::Instance->isCertificateUnlock(1));
+    CHECK(UserDataManager::GetPrefsValueString("CertificateChildName") == "");
 }
 
 TEST_CASE("the large pictures of the others are fetched by a grown-up")
