@@ -44,18 +44,21 @@ class AboutUs_RTLEnableDisableLocaleWise : public Component {
     }
 };
 
-/// Three lines that take turns, in English.
+/// Three lines that take turns.
 class SloganUpdate : public Component {
     void WhenEnabled() override { Run(ShowSlogans()); }
     void WhenDisabled() override { StopTweens(object), object->alpha = 0; }
 
     Routine ShowSlogans()
     {
-        static constexpr const char* slogans[] = {"Check out our inspirational story.", "The story behind our journey.", "Why we create free apps without ads?"};
+        static constexpr std::pair<const char*, const char*> slogans[] = {      // in English, and the text that other languages have for it
+            {"Check out our inspirational story.", "txtOurStoryBtnTxt"}, {"The story behind our journey.", "txtStoryTitle_1"},
+            {"Why we create free apps without ads?", "txtWhyFreeTitle"}};
         object->alpha = 0;
         co_await Seconds(1.2f);
         for (size_t i = 0;; ++i) {
-            object->Get<Text>()->text = slogans[i % 3];
+            auto [english, id] = slogans[i % 3];
+            WriteWords(*object->Get<Text>(), LocaleManager::Code() == "EN" ? english : LocaleManager::Instance->GetTextFromID(id));
             co_await Fade(object, 1, 1).By(Linear);
             co_await Seconds(5);
             co_await Fade(object, 0, 1).By(Linear);
