@@ -18,20 +18,18 @@ Ref<Running> HelpingHand::Pull(Ref<Object> thing, Ref<Object> goal, int times) {
 Ref<Running> HelpingHand::Carry(Ref<Object> thing, Ref<Object> goal, int times) { return Begin(thing, goal, Pulling(true, times)); }
 Ref<Running> HelpingHand::Trace(std::vector<Vec3> points, int times) { return Begin({}, {}, Tracing(std::move(points), times)); }
 
-/// On a thing with words or a number the finger is beside them, so that a child can read; on others in a lower corner.
+/// On a thing with words or a number the finger is beside them, so that a child can read; on others in a lower corner. It is
+/// higher where the hand below it would leave the screen.
 static Vec3 FingerOn(Object& thing, float side)
 {
-    if (auto text = thing.FindFirst<Text>()) {
-        Rect area = text->object->Area();
-        Vec3 middle{area.x + area.width / 2, area.y + area.height / 2};
-        return text->object->ToWorld() * (middle + Vec3{side * text->PreferredWidth() / 2, -0.4f * text->size});
-    }
+    auto text = thing.FindFirst<Text>();
     auto picture = thing.FindFirst<Image>();
-    Object& seen = picture ? *picture->object : thing;
+    Object& seen = text ? *text->object : picture ? *picture->object : thing;
     Rect area = seen.Area();
-    auto at = [&](float height) { return seen.ToWorld() * Vec3{area.x + area.width * (0.5f + 0.16f * side), area.y + area.height * height}; };
-    bool isLow = Camera::ToScreen(at(0.32f)).y < 0.1f * float(Screen::height);
-    return at(isLow ? 0.62f : 0.32f);                       // the hand itself is below its finger
+    float aside = text ? text->PreferredWidth() / 2 : area.width * 0.16f, below = text ? 0.4f * text->size : area.height * 0.18f;
+    auto at = [&](float height) { return seen.ToWorld() * Vec3{area.x + area.width / 2 + side * aside, area.y + area.height / 2 + height}; };
+    bool isLow = Camera::ToScreen(at(-below)).y < 0.14f * float(Screen::height);
+    return at(isLow ? below * 0.7f : -below);
 }
 
 Ref<Running> HelpingHand::Begin(Ref<Object> thing, Ref<Object> goal, Routine show)
