@@ -1,4 +1,5 @@
 #include "game/gameplay/LionScriptGamePlay.h"
+#include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GardenBackground.h"
 #include "game/gameplay/goodjob.h"
@@ -10,7 +11,7 @@ void LionScriptGamePlay::Bind(Binder& b)
 {
     b("LionClap", LionClap)("JumpLion", JumpLion)("SaysNo", SaysNo)("Whisteling", Whisteling)("SkateBoardSound", SkateBoardSound)("FanInOutSound", FanInOutSound)
      ("FanSound", FanSound)("VoiceWhileHelicopter", VoiceWhileHelicopter)("Lion_in", Lion_in)("Lion_out", Lion_out)
-     ("OnPomboGoodJobClick", &LionScriptGamePlay::OnPomboGoodJobClick);
+     ("laugh", laugh)("OnPomboGoodJobClick", &LionScriptGamePlay::OnPomboGoodJobClick);
 }
 
 void LionScriptGamePlay::WhenEnabled()
@@ -42,7 +43,12 @@ void LionScriptGamePlay::Set(const std::string& clip, bool loops)
 
 void LionScriptGamePlay::OnPomboGoodJobClick()
 {
-    if (goodjob::instance) goodjob::instance->PomboClick();
+    if (goodjob::instance) return goodjob::instance->PomboClick();
+    auto* now = skeleton->Current();
+    bool rests = (state == State::Normal || state == State::Calm) && now && now->name.starts_with("Idle");
+    if (!rests || !gameInputController::instance->canInput) return;
+    Set("tickle_tummy");
+    if (!object->Get<SoundSource>()->IsPlaying()) Say(laugh);
 }
 
 // ---- what he is asked to do

@@ -50,7 +50,7 @@ private:
     void AtCreation() override;
     void WhenEnabled() override;
     void WhenDisabled() override;
-    void OnPomboGoodJobClick();
+    void OnPomboGoodJobClick();                             // at rest he is ticklish
 
     void LionAnimationsCompleteCallbacks(const std::string& ended);
     void GoOnIdling(const std::string& ended);
@@ -79,5 +79,5 @@ private:
     std::set<std::string, std::greater<>> laterGestures;    // "Entry_Thumbs_Up" before "Entry_Smile"
     bool cheers = false;                                    // until the clip ends no other cheer is heard
     int tracingcount = 0, animationCount = 0, ascendingCorrectCount = 0;
-    Clip LionClap, JumpLion, SaysNo, Whisteling, SkateBoardSound, FanInOutSound, FanSound, VoiceWhileHelicopter, Lion_in, Lion_out;
+    Clip LionClap, JumpLion, SaysNo, Whisteling, SkateBoardSound, FanInOutSound, FanSound, VoiceWhileHelicopter, Lion_in, Lion_out, laugh;
 };

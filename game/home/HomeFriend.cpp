@@ -74,4 +74,5 @@ void HomeFriend::OnTap(Pointer&)
 {
     static constexpr const char* joys[] = {"tickle_tummy", "thumb_up", "laugh", "cheer"};
     if (!riding) Play(joys[Random(4)]);
+    if (!object->Get<SoundSource>()->IsPlaying()) PlayBeside(*this, laugh);
 }

@@ -172,3 +172,21 @@ TEST_CASE("a hand shows Next to a child that touches nothing, and to nobody else
     child.GoOn();
     CHECK(!seesHand(2));
 }
+
+TEST_CASE("Pombo laughs when he is tickled, but not while he does something else")
+{
+    Child child;
+    child.Open();
+    auto laughs = [&] {
+        Sounds::heard.clear();
+        child.Do("tap LionParent/Lion"), child.world->Play(0.2f);
+        return std::ranges::any_of(Sounds::heard, [](auto& sound) { return sound.clip == "laugh"; });
+    };
+    child.world->Play(5);
+    CHECK(laughs());
+    CHECK(!laughs());
+    child.world->Play(5);
+    child.Answer();
+    child.world->Play(0.5f);
+    CHECK(!laughs());
+}
