@@ -261,6 +261,7 @@ Routine BingoMode_Gameplay::Right(Ref<Object> card)
     co_await Seconds(2);
     Punch(card, &Object::scale, {0.08f, 0.08f}, 0.4f, 2);
     co_await Seconds(1);
+    co_await Seconds(gamePlaySound::instance->UntilQuiet());                // Pombo may cheer the child on just now
     SetRandomTargetNumber();
     PlayNumberAudio();
     mayTap = true;
