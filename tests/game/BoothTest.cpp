@@ -58,3 +58,19 @@ TEST_CASE("offline a game that is not on the device says why it doesn't open")
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     child.Do("device online");
 }
+
+TEST_CASE("the shelves of the booth follow a finger on a game and beside one")
+{
+    ChildAtHome child;
+    child.Do("drag 1000 300 to 100 300 in 0.3"), child.world->Play(2);
+    child.Do("tap box6_funmode"), child.world->Play(3);
+    auto& games = *StackManager::Instance->CanvasUI().Find("FunModePopUp/Booth/Window/Content");
+    for (int x : {520, 640}) {
+        CAPTURE(x);
+        float first = games.position.y;
+        std::string at = std::to_string(x);
+        child.Do("drag " + at + " 500 to " + at + " 300 in 0.3"), child.world->Play(1);
+        CHECK(games.position.y > first + 50);
+        child.Do("drag " + at + " 300 to " + at + " 600 in 0.3"), child.world->Play(1);
+    }
+}
