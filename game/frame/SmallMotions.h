@@ -6,6 +6,15 @@
 
 /// Lets its object arrive whenever it shows: from another place, size or transparency to how its template has it.
 class Entrance : public Component {
+public:
+    /// How large an object is at rest, also when its entrance has just made it smaller.
+    static Vec3 RestingScale(const Object& object)
+    {
+        auto entrance = object.Get<Entrance>();
+        return entrance && entrance->size != Vec3() ? entrance->size : object.scale;
+    }
+
+private:
     void Bind(Binder& b) override;
     void AtCreation() override { place = object->position, size = object->scale, full = object->alpha; }
     void WhenEnabled() override;
@@ -23,7 +32,7 @@ class Entrance : public Component {
 /// Grows a little and shrinks again, without end.
 class Breathes : public Component {
     void Bind(Binder& b) override { b("to", to)("seconds", seconds)("after", after); }
-    void AtCreation() override { size = object->scale; }
+    void AtCreation() override { size = Entrance::RestingScale(*object); }
     void WhenEnabled() override;
     void WhenDisabled() override;
 
@@ -67,7 +76,7 @@ class Spins : public Component {
 
 /// A control that gives way while a finger is on it.
 class GivesWay : public Component, public HandlesPress {
-    void AtCreation() override { size = object->scale; }
+    void AtCreation() override { size = Entrance::RestingScale(*object); }
     void OnPress(Pointer&) override { gives = true, Glide(Scale(object, Full() * 0.94f, 0.08f)); }
     void OnRelease(Pointer&) override { Rise(); }
     void EachFrame() override { if (gives && Pointers::Touches().empty()) Rise(); }         // while the events are off nobody tells

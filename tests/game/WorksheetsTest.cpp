@@ -42,3 +42,12 @@ TEST_CASE("pages to print are fetched together, and stay")
     parent.Enter(), parent.Tap("Btn_Worksheets");
     for (auto id : {"1", "4", "5", "6"}) CHECK(parent.Sees("workSheet_" + std::string(id) + "/Page/Btn_Download") == (std::string(id) == "6"));
 }
+
+TEST_CASE("a page that was only pulled along is as large as before")
+{
+    Parent parent("EN", 1, "Btn_Worksheets");
+    auto& page = *StackManager::Instance->CanvasUI().Find("Setting_ScreenNew/Worksheets/WorkSheets/Pages/workSheet_6/Page");
+    float size = page.scale.x;
+    parent.Do("drag workSheet_6/Page to 400 640 in 0.3"), parent.world->Play(1);
+    CHECK(page.scale.x == doctest::Approx(size));
+}
