@@ -248,9 +248,13 @@ void LetterSelection::OnLetterButtonPressed(Ref<Object> button)
 {
     auto& gate = *gameInputController::instance;
     int number = std::atoi(button->name.c_str() + 3);
-    if (!gate.canInput || ConstantData::isLeafAnimation || (IsFirstCount() && number != 1)) return;
-    gate.DisableInputForDelay(2.2f);
+    if (!gate.canInput || ConstantData::isLeafAnimation) return;
     gamePlaySound::Click();
+    if (IsFirstCount() && number != 1) {                    // the 1 answers: here!
+        gate.DisableInputForDelay(0.6f);
+        return void(Punch(LetterContainer->Find("btn1"), &Object::scale, {0.25f, 0.25f}, 0.6f, 4));
+    }
+    gate.DisableInputForDelay(2.2f);
     hand->Stop();
     chosen = number;
     button->SetOrder(int(LetterContainer->Children().size()));
