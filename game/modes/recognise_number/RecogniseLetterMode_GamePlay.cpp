@@ -26,7 +26,8 @@ void RecogniseLetterMode_GamePlay::Bind(Binder& b)
      ("LionSkeleton", LionSkeleton)("hand", hand)("headShut", headShut)("headOpen", headOpen)("_bgLoopSound", _bgLoopSound)
      ("_letterAddInCannonSound", _letterAddInCannonSound)("_letterCollectMoveSound", _letterCollectMoveSound)("_rightCatchSound", _rightCatchSound)
      ("_wrongCatchSound", _wrongCatchSound)("_lastLetterDoneBarSonud", _lastLetterDoneBarSonud)("_confettiSound", _confettiSound)("_cheersSound", _cheersSound)
-     ("_taskCompleteSound", _taskCompleteSound)("splash", splash)("_frogLookSounds", _frogLookSounds);
+     ("_taskCompleteSound", _taskCompleteSound)("splash", splash)("_frogLookSounds", _frogLookSounds)
+     ("OnFrogTapped", &RecogniseLetterMode_GamePlay::OnFrogTapped);
 }
 
 void RecogniseLetterMode_GamePlay::AtFirstFrame()
@@ -190,6 +191,14 @@ void RecogniseLetterMode_GamePlay::OnTapped(Ref<LetterBehaviour> letter)
     PlayClip(_frogLookSounds[Random(int(_frogLookSounds.size()))]);
     letter->Tap();
     Run(Catch(letter));
+}
+
+void RecogniseLetterMode_GamePlay::OnFrogTapped()
+{
+    if (!canClick || isLevelComplete || IsPending("croaked") || !gameInputController::instance->canInput) return;
+    PlayClip(_frogLookSounds.front());
+    Punch(_headNormal, &Object::scale, {0.06f, -0.09f}, 0.6f, 3);
+    CallAfter(0.8f, [] {}, "croaked");
 }
 
 void RecogniseLetterMode_GamePlay::LookAt(Vec3 place)

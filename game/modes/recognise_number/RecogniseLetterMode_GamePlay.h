@@ -34,6 +34,7 @@ private:
     void EndHint();
 
     Routine Catch(Ref<LetterBehaviour> letter);
+    void OnFrogTapped();
     void LookAt(Vec3 place);
     void Watch();
     Routine Swallow();

@@ -26,7 +26,8 @@ void TrainMode_GamePlay::Bind(Binder& b)
      ("hand", hand)("toysSprites", toysSprites)("vegetablesSprites", vegetablesSprites)("newObjectsSprites", newObjectsSprites)
      ("Train_Gameplay_Sound", Train_Gameplay_Sound)("Train_Running_Loop", Train_Running_Loop)("Train_steam_ambience", Train_steam_ambience)("Train_Whistle2", Train_Whistle2)
      ("Character_Appear", Character_Appear)("Right_Answer", Right_Answer)("Wrong_Answer", Wrong_Answer)("Wrong_On_basket", Wrong_On_basket)
-     ("Green_Check_mark", Green_Check_mark)("Victory_confetti", Victory_confetti)("Kids_Cheers", Kids_Cheers)("Happy_Winer", Happy_Winer);
+     ("Green_Check_mark", Green_Check_mark)("Victory_confetti", Victory_confetti)("Kids_Cheers", Kids_Cheers)("Happy_Winer", Happy_Winer)
+     ("OnEngineTapped", &TrainMode_GamePlay::OnEngineTapped);
 }
 
 void TrainMode_GamePlay::AtFirstFrame()
@@ -142,6 +143,13 @@ void TrainMode_GamePlay::Whistle()
     _engineDriver->Play("pull_chain");
     PlaySound(Train_Whistle2, 1);
     CallAfter(1, [this] { smoke->Emit(8); });
+}
+
+void TrainMode_GamePlay::OnEngineTapped()
+{
+    if (!canLoad || IsPending("whistled")) return;
+    Whistle();
+    CallAfter(3, [] {}, "whistled");
 }
 
 Routine TrainMode_GamePlay::DriveIn()

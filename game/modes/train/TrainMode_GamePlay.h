@@ -36,6 +36,7 @@ private:
     Routine Celebrate();
     Routine DriveOut();
     void Whistle();
+    void OnEngineTapped();                                  // it whistles for whoever touches it
     void Rock(bool on);
 
     void CallHandHelpAnimation();
