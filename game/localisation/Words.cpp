@@ -2,6 +2,42 @@
 #include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/ConstantData.h"
 
+/// The size that a text of digits has by design, beside the one that it was given for wide digits.
+class NumberSize : public Component {
+public:
+    float design = 0, given = 0;
+
+private:
+    void Bind(Binder& b) override { b("design", design)("given", given); }
+};
+REGISTER(NumberSize)
+
+/// Some digits are twice as wide as plain ones, or much higher; balloons and cards are made for those. All ten shrink
+/// alike, so that numbers side by side match.
+static float SizeOfDigits(const Text& text)
+{
+    static const std::string plain = "0123456789";
+    auto ink = [&](const std::string& digits, const std::string& language) {
+        TextSetting setting = text;
+        setting.bestFit = false, setting.wraps = false, setting.size = 100, setting.language = language;
+        return TextLayout(digits, setting, {}).Ink();
+    };
+    auto usual = ink(plain, ""), own = ink(ArabicLanguageController::OwnDigits(plain, text.language), text.language);
+    if (own.width <= 0 || own.height <= 0) return 1;
+    return std::min({1.0f, 1.2f * usual.width / own.width, 1.3f * usual.height / own.height});
+}
+
+static void FitDigits(Text& text, bool inOwnDigits)
+{
+    float& size = text.bestFit ? text.maxSize : text.size;
+    auto known = text.object->Get<NumberSize>();
+    float design = known && known->given == size ? known->design : size, part = inOwnDigits ? SizeOfDigits(text) : 1;
+    if (!known && part == 1) return;
+    if (!known) known = text.object->Add<NumberSize>();
+    known->design = design;
+    known->given = size = design * part;
+}
+
 void WriteNumber(Text& text, int number) { WriteNumber(text, number, ConstantData::isGameplayLocalized()); }
 
 void WriteNumber(Text& text, int number, bool inOwnDigits)
@@ -9,6 +45,7 @@ void WriteNumber(Text& text, int number, bool inOwnDigits)
     text.language = inOwnDigits ? LocaleManager::Code() : "";
     text.text = std::to_string(number);
     if (inOwnDigits) text.text = ArabicLanguageController::OwnDigits(text.text, LocaleManager::Code());
+    FitDigits(text, inOwnDigits);
 }
 
 void WriteWords(Text& text, const std::string& words, const std::string& name) { WriteWordsIn(LocaleManager::Code(), text, words, name); }

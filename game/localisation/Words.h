@@ -3,7 +3,7 @@
 
 // What games write, in the current language and its letters.
 
-/// In the language's own digits while games show those, or as told.
+/// In the language's own digits while games show those, or as told; wide ones smaller than the text's size, which is set before.
 void WriteNumber(Text& text, int number);
 void WriteNumber(Text& text, int number, bool inOwnDigits);
 /// A name takes the place of "###", and stays as it was written.

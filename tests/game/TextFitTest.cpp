@@ -4,6 +4,7 @@
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/TextFit.h"
 #include "game/localisation/TextLook.h"
+#include "game/localisation/Words.h"
 #include "kit/draw/painter.h"
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
@@ -163,4 +164,25 @@ TEST_CASE("capitals stand in the middle")
     mesh.corners.resize(1);
     play.lion.Add<VisualCentreText>().Change(mesh);
     CHECK(mesh.corners[0].place.y + ink.y + ink.height / 2 == doctest::Approx(0).epsilon(0.01));
+}
+
+TEST_CASE("numbers in a language's own digits find room where plain ones do")
+{
+    Shown shown("QuitConformPopup");
+    Text& text = shown.screen->AddChild("Number").Add<Text>();
+    text.size = 100, text.wraps = false;
+    auto ink = [&](bool own) { return WriteNumber(text, 1234567890, own), text.Layout().Ink(); };
+    auto plain = ink(false);
+    for (auto& locale : LocaleManager::Instance->locales) {
+        shown.Speak(locale.languageLocale);
+        INFO(locale.languageLocale);
+        for (int again = 0; again < 2; ++again) {
+            auto own = ink(true);
+            CHECK(own.width <= 1.25f * plain.width);
+            CHECK(own.height <= 1.35f * plain.height);
+            CHECK(text.size >= 60);
+        }
+        ink(false);
+        CHECK(text.size == 100);
+    }
 }

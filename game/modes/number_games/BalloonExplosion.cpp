@@ -28,8 +28,8 @@ void BalloonExplosion::Carry(int number)
     auto& dye = dyes[Random(int(std::size(dyes)))];
     skin->sprite = Assets::FindSprite(std::string(shape.name) + dye.name);
     skin->object->size = shape.size;
-    WriteNumber(*NumberText, number);
     NumberText->size = shape.number * (number < 10 ? 1 : 0.82f);
+    WriteNumber(*NumberText, number);
     NumberText->outlineColor = dye.edge;
     NumberText->object->position.y += shape.raise;
     float size = Random(0.7f, 0.84f);

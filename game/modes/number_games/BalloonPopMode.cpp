@@ -65,8 +65,8 @@ void BalloonPopMode::ChooseNumber()
     winCount = CorrentBlastCount = wrongBlastcount = idleTime = totalBalloonCount = sinceTarget = 0;
 
     WriteNumber(*ribbonNumberTxt, currentSelectedNumber);
-    WriteNumber(*cornerNumberTxt, currentSelectedNumber);
     cornerNumberTxt->size = currentSelectedNumber < 10 ? 150 : 112;
+    WriteNumber(*cornerNumberTxt, currentSelectedNumber);
     cornerNumberTxt->object->scale = {0, 0, 1};
     Fill_Image->amount = 0;
 

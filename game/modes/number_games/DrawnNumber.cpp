@@ -9,8 +9,8 @@ void DrawnNumber::Show(int number)
 {
     bool inOwnDigits = ConstantData::isGameplayLocalized();
     written->object->Show(inOwnDigits);
-    WriteNumber(*written, number);
     written->size = number < 10 ? 310 : 180;
+    WriteNumber(*written, number);
 
     auto text = std::to_string(number);
     float left = 0;

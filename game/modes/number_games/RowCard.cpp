@@ -9,8 +9,8 @@ void RowCard::Show(int newNumber)
 {
     number = newNumber;
     auto text = card->Get<Text>("Number");
-    WriteNumber(*text, number);
     text->size = number < 10 ? 116 : 92;
+    WriteNumber(*text, number);
     StopTweens(card);
     card->rotation = card->position = {};
     card->Show();

@@ -22,8 +22,8 @@ void TouchBalloon::Wear(Colour newColour)
 void TouchBalloon::Carry(int newNumber)
 {
     number = newNumber;
-    WriteNumber(*NumberText, number);
     NumberText->size = number < 10 ? 140 : 116;
+    WriteNumber(*NumberText, number);
 }
 
 void TouchBalloon::ComeBack()
