@@ -195,7 +195,9 @@ void RecogniseLetterMode_GamePlay::OnTapped(Ref<LetterBehaviour> letter)
 
 void RecogniseLetterMode_GamePlay::OnFrogTapped()
 {
-    if (!canClick || isLevelComplete || IsPending("croaked") || !gameInputController::instance->canInput) return;
+    if (!canClick || isLevelComplete || !gameInputController::instance->canInput) return;
+    EndHint();
+    if (IsPending("croaked")) return;
     PlayClip(_frogLookSounds.front());
     Punch(_headNormal, &Object::scale, {0.06f, -0.09f}, 0.6f, 3);
     CallAfter(0.8f, [] {}, "croaked");
