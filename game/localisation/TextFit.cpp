@@ -48,12 +48,28 @@ void TextFit::Apply()
     text->size = float(plan.size);
     text->wraps = plan.wraps;
     auto own = text->Area();
+    plan.rect = Balanced(plan);
     bool isArranged = o.Parent() && o.Parent()->Get<LayoutGroup>();
     if (isArranged || (plan.rect.x == own.x && plan.rect.y == own.y && plan.rect.width == own.width && plan.rect.height == own.height)) return;
     o.size = o.size + Vec3{plan.rect.width - own.width, plan.rect.height - own.height};
     Vec3 pivot = {plan.rect.x + plan.rect.width * o.pivot.x, plan.rect.y + plan.rect.height * o.pivot.y};
     o.position = o.position + pivot * o.scale;
     setPlace = o.position, setExtent = o.size;
+}
+
+/// Narrower when a word or a single letter would be left alone below long lines.
+Rect TextFit::Balanced(const Plan& plan) const
+{
+    if (!plan.wraps || int(text->align) % 3 != 1 || Grows()) return plan.rect;
+    auto lines = [&](float width) { return Lay(text->text, text->language, plan.size, true, {width, plan.rect.height}).lines; };
+    auto usual = lines(plan.rect.width);
+    if (usual.size() < 2 || usual.size() > 4 || usual.back().width > 0.4f * usual.front().width) return plan.rect;
+    float low = plan.rect.width / 2, high = plan.rect.width;
+    while (high - low > 2) {
+        float middle = (low + high) / 2;
+        (Fits(plan.size, true, {0, 0, middle, plan.area.height}, int(usual.size())) && lines(middle).size() == usual.size() ? high : low) = middle;
+    }
+    return {plan.rect.x + (plan.rect.width - high) / 2, plan.rect.y, high, plan.rect.height};
 }
 
 /// Popups zoom in: their texts are fitted once more when they have come to rest.

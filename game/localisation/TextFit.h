@@ -21,6 +21,7 @@ public:
 private:
     void BeforeDrawing() override;
     void Apply();
+    Rect Balanced(const Plan& plan) const;
     Plan Size(Rect box, Rect rect, const TextCovers* covers = nullptr) const;
     bool Fits(int size, bool wraps, Rect area, int maxLines) const;
     bool IsClear(int size, bool wraps, Rect area, const TextCovers* covers) const;

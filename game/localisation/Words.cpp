@@ -13,8 +13,8 @@ private:
 REGISTER(NumberSize)
 
 /// Some digits are twice as wide as plain ones, or much higher; balloons and cards are made for those. All ten shrink
-/// alike, so that numbers side by side match.
-static float SizeOfDigits(const Text& text)
+/// alike, so that numbers side by side match; one alone has more room beside it.
+static float SizeOfDigits(const Text& text, bool isAlone)
 {
     static const std::string plain = "0123456789";
     auto ink = [&](const std::string& digits, const std::string& language) {
@@ -24,14 +24,14 @@ static float SizeOfDigits(const Text& text)
     };
     auto usual = ink(plain, ""), own = ink(ArabicLanguageController::OwnDigits(plain, text.language), text.language);
     if (own.width <= 0 || own.height <= 0) return 1;
-    return std::min({1.0f, 1.2f * usual.width / own.width, 1.3f * usual.height / own.height});
+    return std::min({1.0f, (isAlone ? 1.5f : 1.2f) * usual.width / own.width, 1.2f * usual.height / own.height});
 }
 
-static void FitDigits(Text& text, bool inOwnDigits)
+static void FitDigits(Text& text, bool inOwnDigits, bool isAlone)
 {
     float& size = text.bestFit ? text.maxSize : text.size;
     auto known = text.object->Get<NumberSize>();
-    float design = known && known->given == size ? known->design : size, part = inOwnDigits ? SizeOfDigits(text) : 1;
+    float design = known && known->given == size ? known->design : size, part = inOwnDigits ? SizeOfDigits(text, isAlone) : 1;
     if (!known && part == 1) return;
     if (!known) known = text.object->Add<NumberSize>();
     known->design = design;
@@ -45,7 +45,7 @@ void WriteNumber(Text& text, int number, bool inOwnDigits)
     text.language = inOwnDigits ? LocaleManager::Code() : "";
     text.text = std::to_string(number);
     if (inOwnDigits) text.text = ArabicLanguageController::OwnDigits(text.text, LocaleManager::Code());
-    FitDigits(text, inOwnDigits);
+    FitDigits(text, inOwnDigits, number < 10);
 }
 
 void WriteWords(Text& text, const std::string& words, const std::string& name) { WriteWordsIn(LocaleManager::Code(), text, words, name); }

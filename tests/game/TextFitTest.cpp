@@ -179,10 +179,32 @@ TEST_CASE("numbers in a language's own digits find room where plain ones do")
         for (int again = 0; again < 2; ++again) {
             auto own = ink(true);
             CHECK(own.width <= 1.25f * plain.width);
-            CHECK(own.height <= 1.35f * plain.height);
+            CHECK(own.height <= 1.25f * plain.height);
             CHECK(text.size >= 60);
         }
         ink(false);
         CHECK(text.size == 100);
+    }
+}
+
+TEST_CASE("no word is left alone below a long line")
+{
+    OwnData data;
+    Play play;
+    play.scene.AddChild("Languages").Add<LocaleManager>();
+    Object& place = play.scene.AddChild("Place");
+    place.size = {400, 90};
+    auto& text = place.Add<Text>();
+    text.text = "Do you know another child who likes numbers", text.size = 30;
+    auto widths = [&] { auto lines = text.Layout().lines; return std::pair(lines.front().width, lines.back().width); };
+    place.size.x = TextLayout::PreferredWidth("Do you know another child who likes", text) + 30;
+    REQUIRE(text.Layout().lines.size() == 2);
+    CHECK(widths().second < 0.3f * widths().first);
+    for (int again = 0; again < 2; ++again) {
+        TextFit::Fit(text);
+        CHECK(text.Layout().lines.size() == 2);
+        CHECK(widths().second > 0.5f * widths().first);
+        CHECK(text.size == 30);
+        CHECK(place.position == Vec3{});
     }
 }
