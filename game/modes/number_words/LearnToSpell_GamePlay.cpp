@@ -120,7 +120,9 @@ Object& LearnToSpell_GamePlay::CreateBubble(Object& pattern, Object& row, const 
     made.name = text;
     made.position = {x, 0};
     made.scale = Vec3{1, 1, 1} * (size / pattern.size.y);
-    if (auto label = made.FindFirst<Text>(Among::All)) WriteWords(*label, text);
+    auto label = made.FindFirst<Text>(Among::All);
+    if (label && text == WithGameDigits(std::to_string(currentNumber))) WriteNumber(*label, currentNumber);
+    else if (label) WriteWords(*label, text);
     return made;
 }
 
