@@ -27,16 +27,15 @@ Pixels OwnDigits::ShapeOf(char digit, int room)
 std::vector<std::uint8_t> OwnDigits::Grown(const Pixels& shape, int by)
 {
     std::vector<std::uint8_t> covered(size_t(shape.width) * size_t(shape.height));
+    for (size_t i = 0; i < covered.size(); ++i) covered[i] = shape.rgba[4 * i + 3];
     auto alpha = [&](int x, int y) { return x < 0 || y < 0 || x >= shape.width || y >= shape.height ? 0 : int(shape.At(x, y)[3]); };
     for (int y = 0; y < shape.height; ++y)
         for (int x = 0; x < shape.width; ++x) {
-            auto& own = covered[size_t(y) * size_t(shape.width) + size_t(x)];
-            own = std::max(own, std::uint8_t(alpha(x, y)));
             if (!alpha(x, y) || std::min({alpha(x - 1, y), alpha(x + 1, y), alpha(x, y - 1), alpha(x, y + 1)}) == 255) continue;
             for (int otherY = std::max(0, y - by); otherY <= std::min(shape.height - 1, y + by); ++otherY)
                 for (int otherX = std::max(0, x - by); otherX <= std::min(shape.width - 1, x + by); ++otherX) {
                     auto& other = covered[size_t(otherY) * size_t(shape.width) + size_t(otherX)];
-                    other = std::max(other, std::uint8_t(255 * std::clamp(by - std::hypot(float(otherX - x), float(otherY - y)), 0.0f, 1.0f)));
+                    if (other < 255) other = std::max(other, std::uint8_t(255 * std::clamp(by - std::hypot(float(otherX - x), float(otherY - y)), 0.0f, 1.0f)));
                 }
         }
     return covered;

@@ -92,6 +92,13 @@ void BackGroundMoving::SnapObjectToScreenEdge(Object& toy)
     ScrollTo(IsInView(middle, -room / 2) || left + Content->position.x < 0 ? left - margin + room / 2 : right + margin - room / 2, 0.5f);
 }
 
+void BackGroundMoving::RaiseDust(Object& who)
+{
+    Object& dust = Create("Effects/Dust", who);
+    dust.SetLocalPosition({});
+    dust.Destroy(2);
+}
+
 /// Fingers move it unless somebody is carried or still arrives, or it moves by itself.
 void BackGroundMoving::EachFrame()
 {

@@ -20,6 +20,9 @@ public:
     /// Where somebody comes down who is let go here.
     Object& StripBelow(Vec3 place) const;
 
+    /// About the feet of whoever lands or stops.
+    static void RaiseDust(Object& who);
+
     /// Until this place is in the middle of the view, or the meadow ends. No finger moves it meanwhile.
     Ref<Tween> ScrollTo(float place, float seconds);
     void ScrollBy(float way);

@@ -3,6 +3,7 @@
 #include "game/garden/AudioControlNewCC.h"
 #include "game/garden/BackGroundMoving.h"
 #include "game/gameplay/BalloonBurst.h"
+#include "kit/motion/skeleton.h"
 
 REGISTER(BalloonBunch)
 
@@ -18,8 +19,8 @@ bool BalloonBunch::IsInView() const { return BackGroundMoving::Instance->IsInVie
 
 void BalloonBunch::EachFrame()
 {
-    double beat = std::floor(Clock::Now() * 30 + 0.01);     // so gently that 30 times a second are enough, in the frames in which friends breathe
-    if (beat == std::exchange(lastBeat, beat) || !IsInView()) return;
+    double breath = Skeleton::Breaths(Clock::Now());        // so gently that they move in the frames in which friends breathe
+    if (breath == std::exchange(lastBreath, breath) || !IsInView()) return;
     float wind = float(Clock::Now());
     for (auto& rope : object->Children()) {
         float own = float(rope->Order());

@@ -31,5 +31,5 @@ private:
     Ref<Image> _FirstPopBallon;
     std::vector<Ref<Image>> whole;
     bool hasBegun = false, isTheChildsTurn = false, ISAlredyPoping = false;
-    double LastballonPopTime = 0, lastBeat = 0;
+    double LastballonPopTime = 0, lastBreath = 0;
 };

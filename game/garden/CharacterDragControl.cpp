@@ -81,13 +81,6 @@ void CharacterDragControl::StandOn(Object& strip)
     object->position.y = 0;
 }
 
-void CharacterDragControl::Dust()
-{
-    Object& dust = Create("Effects/Dust", *object);
-    dust.SetLocalPosition({});
-    dust.Destroy(2);
-}
-
 void CharacterDragControl::BecomeIdle(const std::string& first)
 {
     CurrentStatus = Status::Idle;
@@ -194,7 +187,7 @@ Routine CharacterDragControl::Land(Ref<Object> strip, Vec3 speed)
 
     StandOn(*strip);
     SetRayCastStatus(true);
-    Dust();
+    BackGroundMoving::RaiseDust(*object);
     Sound("Landing");
     CurrentStatus = Status::Idle;
     co_await Seconds(Do("Toy_Garden/Po_Hanging_R"));

@@ -41,7 +41,6 @@ public:
     void StandOn(Object& strip);
     /// He stands about from now on, perhaps after a last clip.
     void BecomeIdle(const std::string& first = {});
-    void Dust();                                    // about his feet
 
     static inline Event<> Lifted;                   // somebody is in the child's hand
 

@@ -73,7 +73,7 @@ Routine GardenArrival::ComeIn()
     co_await pombo->Go("Toy_Garden/Running_Going_To Garden", scrolls - 40, 1);
 
     pombo->BeQuiet();
-    pombo->Dust();
+    BackGroundMoving::RaiseDust(*pombo->object);
     Move(pombo->object, {scrolls, Same}, 0.35f);
     co_await Seconds(pombo->Do("Toy_Garden/Running_Stop"));
 

@@ -33,9 +33,7 @@ void GardenPiece::WhenLetGo(Pointer&)
     object->rotation = {};
     Scale(object, {1, 1, 1}, 0.2f);
     Move(object, {std::clamp(object->position.x, leftEnd, meadow.Width() - leftEnd), -sinks}, 0.3f).By(InQuad).Then([this] {
-        Object& dust = Create("Effects/Dust", *object);
-        dust.SetLocalPosition({});
-        dust.Destroy(2);
+        BackGroundMoving::RaiseDust(*object);
         PlayBeside(*BackGroundMoving::Instance, AudioControlNewCC::Find("Landing"));
         Punch(object, &Object::scale, {0.06f, -0.1f}, 0.4f, 3);
     });

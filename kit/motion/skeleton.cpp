@@ -158,12 +158,10 @@ void Skeleton::Step()
     }
     life += passed;
     unseen += passed;
-    auto beat = [](double time) { return std::floor(time * 30 + 0.01); };
-    if (!IsCalm() || beat(now) != beat(before)) Pose(std::exchange(unseen, 0));
+    if (!IsCalm() || Breaths(now) != Breaths(before)) Pose(std::exchange(unseen, 0));
 }
 
-/// Whoever just stands there breathing, and is seen so already, moves 30 times a second: that halves what a game costs while it waits.
-/// All do so in the same frames, and between them nothing is drawn.
+/// Whoever just stands there breathing, and is seen so already, moves seldom: that halves what a game costs while it waits.
 bool Skeleton::IsCalm() const
 {
     if (!puppet || puppet->Figure() != figure || isChanged || tracks.size() != 1) return false;

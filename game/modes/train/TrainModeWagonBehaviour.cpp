@@ -22,7 +22,6 @@ void TrainModeWagonBehaviour::Init(int itemCount, Sprite item, const std::string
     WriteNumber(*_itemCountText, itemCount);
     tick->Hide();                                           // of the train before
     rider->Become(who);
-    tick->Hide();                                           // of its last load
 }
 
 void TrainModeWagonBehaviour::ShowQuestion(bool shown)
