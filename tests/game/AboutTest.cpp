@@ -31,7 +31,7 @@ struct Visitor : AtTheGate {
 
 TEST_CASE("the story is shared once a grown-up has answered")
 {
-    for (auto [language, words] : {std::pair{"EN", "We play with numbers here."}, {"HI", "हम यहाँ अंकों से खेलते हैं।"}, {"AR", "هنا نلعب بالأرقام."}}) {
+    for (auto [language, words] : {std::pair{"EN", "We’re having fun with numbers."}, {"HI", "हम यहाँ अंकों से खेलते हैं।"}, {"AR", "هنا نلعب بالأرقام."}}) {
         Visitor parent(language);
         parent.Tap("Btn_WhyItsFree");
         REQUIRE(parent.Top() == "AboutUs_Popup");

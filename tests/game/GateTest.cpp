@@ -112,7 +112,7 @@ TEST_CASE("what is shown is shared and printed as a sharp picture")
         auto file = parent.data.folder + "/shared/Tallymoons " + std::to_string(time) + ".jpg", asked = Device::Asked();
         INFO(asked);
         CHECK(asked.find("Tallymoons " + std::to_string(time) + ".jpg |  | Tallymoons | A game about numbers | ") != asked.npos);
-        CHECK(asked.find("the game Tallymoons! https://") != asked.npos);
+        CHECK(asked.find("Tallymoons! https://") != asked.npos);
         auto picture = DecodePicture(ReadFile(file).value_or(""));
         REQUIRE(picture);
         CHECK(picture->width == 800);
