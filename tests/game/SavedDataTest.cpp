@@ -203,6 +203,7 @@ TEST_CASE("attempts are counted for each child, and the newest 49 records are ke
 
 TEST_CASE("stickers and toys are won anew after a day, by one child after the other")
 {
+    Calendar::Set(*Calendar::Read("2026-10-05 09:00:00"));
     Family family;
     for (auto name : {"Ann", "Ben"}) CHECK(family.store->CreateNewUserXML(name));
     for (auto name : {"Child 1", "Ann", "Ben"}) {
