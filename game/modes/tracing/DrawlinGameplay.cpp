@@ -204,6 +204,7 @@ Routine DrawlinGameplay::WriteStroke(bool isFirst)
     companion->goal->Show(!stroke.isTap);
     co_await Digit().ShowDots(dotpresent);
     ShowHow();
+    pointsListHW.clear();
     tracingAvailable = true;
     accepted = false;
     co_await Until([this] { return accepted; });
