@@ -20,7 +20,7 @@ public:
 private:
     void Bind(Binder& b) override { b("body", body)("picture", picture)("wings", wings)("bubble", bubble)("label", label); }
     void EachFrame() override;
-    void OnPress(Pointer&) override;
+    void OnPress(Pointer& finger) override;
 
     Ref<Object> body, picture, bubble;
     std::vector<Ref<Object>> wings;
