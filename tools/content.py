@@ -1,11 +1,9 @@
 #!/usr/bin/python3
-"""content.py OUT [--languages EN,HI | all]: makes all that a child sees and hears, out of the sources in art/, content/ and
-resources/. OUT gets assets/ (what ships with the game) and packs/ (what is delivered when asked for).
+"""content.py OUT: makes all that a child sees and hears, out of the sources in art/, content/ and resources/. OUT gets assets/ (what ships with the game) and packs/ (what is delivered when asked for).
 
 What is made is kept in ${XDG_CACHE_HOME:-~/.cache}/tallymoons by the hash of its sources: only what changed is made again.
 That folder can be deleted at any time.
 """
-import argparse
 import importlib
 import os
 import subprocess
@@ -34,40 +32,34 @@ def files(path):
 class Course:
     """Some dishes, and the note that says of which files they were made."""
 
-    def __init__(self, dishes, sources, options):
+    def __init__(self, dishes, sources, out):
         self.dishes, self.sources = dishes.split(), sources
-        self.note = os.path.join(options.out, self.dishes[0] + ".stamp")
+        self.note = os.path.join(out, self.dishes[0] + ".stamp")
         self.noted = ""
         if os.path.exists(self.note):
             with open(self.note) as note:
                 self.noted = note.read()
-        self.languages = options.languages or self.noted.partition("\n")[0] or "EN,HI,AR,ES"
-        if options.also and self.languages != "all" and options.also not in self.languages.split(","):
-            self.languages += "," + options.also
 
     def seen(self):
-        return "".join([self.languages + "\n", *(line for source in self.sources for line in files(source))])
+        return "".join(line for source in self.sources for line in files(source))
 
     def make(self, out):
         from content.kitchen import Kitchen         # only now: all that it needs takes longer to read than to see that nothing has changed
         seen = self.seen()                          # what changes from now on is made the next time
-        Kitchen(out, self.languages).cook([importlib.import_module("content." + dish) for dish in self.dishes])
+        Kitchen(out).cook([importlib.import_module("content." + dish) for dish in self.dishes])
         with open(self.note, "w") as note:
             note.write(seen)
 
 
 def main():
-    options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
-    options.add_argument("out")
-    options.add_argument("--languages", help="whose voices are made, from now on; 'all' for every one. At first English, Hindi, Arabic and Spanish")
-    options.add_argument("--also", help="one more of them")
-    options = options.parse_args()
-    options.out = os.path.abspath(options.out)
+    if len(sys.argv) != 2:
+        sys.exit(__doc__)
+    out = os.path.abspath(sys.argv[1])
     os.chdir(ROOT)
     start = time.time()
-    stale = [course for dishes, sources in COURSES.items() if (course := Course(dishes, sources, options)).seen() != course.noted]
+    stale = [course for dishes, sources in COURSES.items() if (course := Course(dishes, sources, out)).seen() != course.noted]
     for course in stale:
-        course.make(options.out)
+        course.make(out)
     if (seconds := time.time() - start) > 3:
         print(f"Pictures and sounds are ready ({seconds:.0f} s).")
 

@@ -6,7 +6,7 @@
 
 struct CountObjects::Item {
     const char *art, *english, *audio;
-    const char *oldLabelKey = "", *oldAudio = "";           // elsewhere only some have a word and a voice
+    const char *oldLabelKey = "", *oldAudio = "";           // elsewhere only some have words and a voice
 };
 
 const CountObjects::Item& CountObjects::For(int number)
@@ -17,7 +17,7 @@ const CountObjects::Item& CountObjects::For(int number)
 
 void CountObjects::Pick(int number)
 {
-    static constexpr Item one{"Apple", "apple", "Apple"};
+    static constexpr Item one{"Apple", "apple", "Apple", "APPLES"};
     static constexpr std::array items = {
         Item{"Apple", "apples", "Apples", "APPLES", "Apples"}, Item{"Ball", "balls", "Balls", "BALLS", "Balls"},
         Item{"Banana", "bananas", "Bananas"}, Item{"Butterfly", "butterflies", "Butterflies"}, Item{"Cat", "cats", "Cats", "CATS", "cats"},
@@ -44,8 +44,7 @@ static bool IsEnglish() { return LocaleManager::Code() == "EN"; }
 std::string CountObjects::Label(int number)
 {
     auto& item = For(number);
-    if (IsEnglish()) return item.english;
-    return *item.oldLabelKey ? LocaleManager::Instance->GetTextFromID(item.oldLabelKey) : "";
+    return IsEnglish() ? std::string("###") + item.english : LocaleManager::Instance->GetTextFromID(std::to_string(number) + " " + item.oldLabelKey);
 }
 
 Clip CountObjects::Sound(int number)
@@ -53,6 +52,16 @@ Clip CountObjects::Sound(int number)
     auto& item = For(number);
     if (IsEnglish()) return Assets::FindClip(std::string("CountObjects/Audio/") + item.audio);
     return *item.oldAudio ? AssetBundleManager::LoadAudioFromAssetBundle(item.oldAudio) : Clip();
+}
+
+/// Some languages have one word for number and thing, or another number for each kind.
+void CountObjects::SayCounted(int number)
+{
+    auto& voice = *gamePlaySound::instance;
+    if (IsEnglish()) return voice.soundNumAndObject(number, Sound(number));
+    std::string count = std::to_string(number), kind = For(number).oldLabelKey;
+    if (auto both = AssetBundleManager::LoadAudioFromAssetBundle(count + " " + kind)) return voice.PlayBtnClip(both);
+    voice.soundNumAndObject(number, AssetBundleManager::LoadAudioFromAssetBundle(kind + " after " + count));
 }
 
 // ---- as large as the area allows

@@ -7,8 +7,10 @@ public:
     /// Chooses a kind for a number anew. All kinds come once before one comes again; a single thing is always an apple.
     static void Pick(int number);
 
-    static std::string Label(int number);                   // empty where the language has no word for it
-    static Clip Sound(int number);
+    /// What is written around the number, which "###" stands for: "###apples". Empty where the language has no word for it.
+    static std::string Label(int number);
+    static Clip Sound(int number);                          // the kind alone, before it is counted
+    static void SayCounted(int number);                     // "five apples"
     /// Lays so many of them out in rows within an area, hidden. They are its children, in the order of counting. A template
     /// with a size of its own, such as a plate, keeps it and has the picture on its child "Thing".
     static Object& Lay(Object& parent, int number, Vec3 area, const std::string& each = "UI/CountedThing");

@@ -1,18 +1,41 @@
 #include "../kit/Actor.h"
 #include "../kit/OwnData.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/gameplay/CountObjects.h"
 #include "game/localisation/LocaleManager.h"
 #include <set>
 
-TEST_CASE("numbers, praise, and the things that are counted are spoken in each language that has a voice")
-{
-    for (std::string code : {"EN", "HI", "AR", "ES"}) {
-        CAPTURE(code);
-        OwnData data;
-        Play play;
+/// A game that speaks a language.
+struct Speaker {
+    OwnData data;
+    Play play;
+    gamePlaySound& voice = play.scene.AddChild("Voice").Add<gamePlaySound>();
+
+    Speaker(const std::string& code)
+    {
+        voice.object->Add<SoundSource>();
         play.scene.AddChild("Languages").Add<LocaleManager>().ChangeLocale(code);
         AssetBundleManager::downloadedBundle = Pack::Open(ASSETS "/../packs/" + LocaleManager::GetAssetBundleNameFromCountryCode(code) + ".pack");
+    }
+    ~Speaker() { AssetBundleManager::downloadedBundle = {}; }
+    static std::vector<std::string> Languages()
+    {
+        OwnData data;
+        Play play;
+        std::vector<std::string> codes;
+        for (auto& language : play.scene.AddChild("Languages").Add<LocaleManager>().locales) codes.push_back(language.languageLocale);
+        return codes;
+    }
+};
+
+TEST_CASE("numbers, praise, and the things that are counted are spoken in all languages")
+{
+    auto languages = Speaker::Languages();
+    CHECK(languages.size() == 49);
+    for (auto& code : languages) {
+        CAPTURE(code);
+        Speaker speaker(code);
         auto says = [](const std::string& line) {
             INFO(line);
             auto clip = AssetBundleManager::LoadAudioFromAssetBundle(line);
@@ -31,14 +54,37 @@ TEST_CASE("numbers, praise, and the things that are counted are spoken in each l
         for (int kind = 0; kind < 34; ++kind) {                                 // all of them, wherever the round stands
             CountObjects::Pick(2);
             if (auto word = CountObjects::Sound(2)) spoken.insert(word.name);
-            if (CountObjects::Label(2).empty()) continue;
-            named.insert(CountObjects::Label(2));
-            INFO(CountObjects::Label(2));
-            CHECK(CountObjects::Sound(2));
+            if (auto label = CountObjects::Label(2); !label.empty()) named.insert(label);
         }
         CHECK(spoken.size() == (code == "EN" ? 17u : 7u));
-        CHECK(named.size() == (code == "EN" ? 17u : code == "AR" ? 0u : 7u));
-        AssetBundleManager::downloadedBundle = {};
+        CHECK(named.size() == (code == "EN" ? 17u : 7u));
+    }
+}
+
+struct Ears : Component {
+    std::string* said = nullptr;
+    void WhenEnabled() override { Listen(gamePlaySound::Says, [this](Clip clip) { *said += (said->empty() ? "" : ", ") + clip.name; }); }
+};
+
+TEST_CASE("number and thing agree, on the board and in the voice")
+{
+    struct Case { const char* code; int number; std::string board, heard; };
+    std::vector<Case> cases = {
+        {"EN", 5, "###elephants", "Five, Elephants"}, {"RU", 2, "###слона", "Two, ELEPHANTS after 2"},
+        {"RU", 5, "###слонов", "Five, ELEPHANTS after 5"}, {"DE", 1, "###Apfel", "1 APPLES"}, {"PL", 12, "###słoni", "Twelve_pl, ELEPHANTS after 12_pl"},
+        {"AR", 2, "###فيلان", "Two_ar, ELEPHANTS after 2_ar"}, {"AR", 5, "###تفاحات", "5 APPLES_ar"}, {"BN", 5, "###টি হাতি", "5 ELEPHANTS_bn"},
+        {"KO", 12, "코끼리###마리", "12 ELEPHANTS_ko"}, {"SW", 2, "tembo###", "2 ELEPHANTS_sw"}};
+    for (auto& [code, number, board, heard] : cases) {
+        CAPTURE(code);
+        CAPTURE(number);
+        Speaker speaker(code);
+        std::string said;
+        speaker.play.lion.Add<Ears>().said = &said;
+        for (int kind = 0; kind < 34 && (!kind || CountObjects::Label(number) != board); ++kind) CountObjects::Pick(number);
+        CHECK(CountObjects::Label(number) == board);
+        CountObjects::SayCounted(number);
+        speaker.play.world.Play(2);
+        CHECK(said == heard);
     }
 }
 

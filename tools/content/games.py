@@ -46,7 +46,7 @@ def pack_of(game):
     return next((line for _, _, line in rows("pack.txt", [game])), None)
 
 
-READ_HERE = {"texts.txt", "lines.txt", "sounds.txt", "motions.txt", "pictures.txt", "pack.txt"}
+READ_HERE = {"texts.txt", "lines.txt", "things.txt", "phrases.txt", "sounds.txt", "motions.txt", "pictures.txt", "pack.txt"}
 
 
 def make(cook):

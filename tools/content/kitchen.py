@@ -53,8 +53,8 @@ def installed(version, names):
 class Kitchen:
     """Cooks on all cores, says how far it is, and fills the packs."""
 
-    def __init__(self, out, languages):
-        self.out, self.languages = out, languages
+    def __init__(self, out):
+        self.out = out
         self.packs = {}                             # name: whether it ships, {path in it: path on disk, or bytes}, {table: lines}
         self.ordered = self.done = 0
         self.told = time.time()
@@ -87,7 +87,7 @@ class Kitchen:
     def tell(self, words):
         if sys.stdout.isatty():
             print(f"\r{words:60}\r", end="", flush=True)
-        elif words and time.time() - self.told > (1 if os.environ.get("IS_AWAITED") else 10):
+        elif words and time.time() - self.told > 10:
             self.told = time.time()
             print(words, flush=True)
 

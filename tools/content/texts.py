@@ -5,6 +5,7 @@ import re
 import sys
 from xml.sax.saxutils import escape, quoteattr
 
+from .counted import counted
 from .games import LANGUAGES, in_languages
 from .kitchen import ROOT
 
@@ -49,6 +50,9 @@ def make(cook):
     texts = {entry.name: {code: text.replace("\\n", "\n") for code, text in entry.words.items()} for entry in in_languages("texts.txt")}
     if found := list(faults(texts)):
         sys.exit("content.py: " + "\n            ".join(found))
+    for row in counted():                                   # "3 APPLES": "사과###개"; the number has a place of its own
+        before, _, after = row.written.partition(str(row.number)) if row.is_whole else ("", "", row.written)
+        texts.setdefault(f"{row.number} {row.thing}", {})[row.code] = f"{before.strip()}###{after.strip()}"
     files = {}
     for code in LANGUAGES:
         rows = "".join(f"  <string name={quoteattr(id)}>{escape(words[code])}</string>\n" for id, words in texts.items() if code in words)

@@ -338,10 +338,8 @@ Routine BalloonPopMode::ScreenIntro()
     co_await CountObjects::CountAloud(LetterObjectInBoard);
     co_await Seconds(0.9f);
 
-    if (!ConstantData::IsObjectNameAvailable()) {
-        gamePlaySound::instance->soundNumAndObject(currentSelectedNumber, CountObjects::Sound(currentSelectedNumber));
-        co_await Seconds(1.8f);
-    }
+    CountObjects::SayCounted(currentSelectedNumber);
+    co_await Seconds(1.8f);
     for (auto& thing : LetterObjectInBoard->Children()) Punch(*thing, &Object::scale, thing->scale * 0.12f, 0.6f, 3);
     PlayClip(ToneTaskComplete);
     co_await Seconds(0.6f);

@@ -33,7 +33,7 @@ static bool IsInOwnDigits() { return ConstantData::isLetterSelectionScreenLocali
 void CountLearningMode::Bind(Binder& b)
 {
     b("Board", Board)("boardShadow", boardShadow)("Ribbon", Ribbon)("CountNumContainer", CountNumContainer)
-     ("ObjectNameContainer", ObjectNameContainer)("Number_Text", Number_Text)("Object_Name", Object_Name)("ClickHint", ClickHint)("GiftBox", GiftBox)("voice", voice)
+     ("ClickHint", ClickHint)("GiftBox", GiftBox)("voice", voice)
      ("ObjectIntro", ObjectIntro)("boardRotation", boardRotation)("ToneTaskComplete", ToneTaskComplete)("AudianceCheers", AudianceCheers);
 }
 
@@ -56,15 +56,14 @@ void CountLearningMode::WhenDisabled() { gamePlaySound::instance->MakeDefaultSou
 Routine CountLearningMode::ScreenIntro()
 {
     CountObjects::Pick(number);
-    WriteNumber(*Number_Text, number, IsInOwnDigits());
+    Ribbon->Write(number, IsInOwnDigits());
     CountNumContainer->Show();
-    ObjectNameContainer->Hide();
     Fade(boardShadow, 1, 0.7f);
     co_await Seconds(0.2f);
 
     Rotate(Board, {}, 0.8f).By(OutBackBy(1));
     PlayClip(boardRotation, 0.2f);
-    Move(Ribbon, {Same, ribbonIn}, 1.1f).By(OutExpo);
+    Move(Ribbon->object, {Same, ribbonIn}, 1.1f).By(OutExpo);
     co_await Seconds(0.6f);
 
     ObjectParent = CountObjects::Lay(*Board, number, {720, 420}, "UI/CountPlate");
@@ -78,7 +77,7 @@ Routine CountLearningMode::ScreenIntro()
     LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
     count = 0;
     isCounting = true;
-    if (!ConstantData::IsObjectNameAvailable()) gamePlaySound::instance->soundCountObject(CountObjects::Sound(number));
+    gamePlaySound::instance->soundCountObject(CountObjects::Sound(number));
     co_await Seconds(0.7f);
 
     if (count > 0) co_return;                               // the child needs no help
@@ -180,22 +179,19 @@ Routine CountLearningMode::CountCompletion()
     Create("Effects/StarBurst", *Board).Destroy(2);
     PlayClip(ToneTaskComplete);
     CertificatesManager::Instance->updateCertificateStauts(certificate, std::to_string(number));
-    Move(Ribbon, {Same, ribbonOut}, 0.6f).By(InQuad);
+    Move(Ribbon->object, {Same, ribbonOut}, 0.6f).By(InQuad);
     co_await Seconds(0.7f);
 
-    auto name = CountObjects::Label(number);
     CountNumContainer->Hide();
-    ObjectNameContainer->Show();
-    WriteWords(*Object_Name, name);
-    Number_Text->object->Parent()->position.x = name.empty() ? 0 : -190;       // alone it stands in the middle
-    Move(Ribbon, {Same, ribbonIn}, 1.1f).By(OutExpo);
+    Ribbon->Name(number);
+    Move(Ribbon->object, {Same, ribbonIn}, 1.1f).By(OutExpo);
     if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on")
         UserDataManager::SaveReportData(std::to_string(number), IsInOwnDigits() ? LocaleManager::Code() : "EN", "Count&Learning");
     float after = 0;
     for (auto& plate : Plates()) plate->Celebrate(after += 0.06f);
     co_await Seconds(0.3f);
 
-    gamePlaySound::instance->soundNumAndObject(number, CountObjects::Sound(number));
+    CountObjects::SayCounted(number);
     co_await Seconds(1);
 
     Conflictiy = Create("Effects/Confetti", *object);
@@ -217,13 +213,12 @@ Routine CountLearningMode::OnNextButtonClick()
     gate.DisableInputForDelay(1.5f);
     GiftBox->Leave();
     if (Conflictiy) Conflictiy->Destroy();
-    Move(Ribbon, {Same, ribbonOut}, 0.3f).By(InQuad);
+    Move(Ribbon->object, {Same, ribbonOut}, 0.3f).By(InQuad);
     Rotate(Board, {90, 0, 0}, 0.6f).By(InBack);
     Fade(boardShadow, 0, 0.4f);
     co_await Seconds(1);
 
     if (ObjectParent) ObjectParent->Destroy();
-    Number_Text->object->Parent()->position.x = -190;
     BgmusicChange::instance->StartPlayAgain();
     if (ScreenManager::Instance->RewardComesFirst()) co_return;
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/frame/gamePlaySound.h"
+#include "game/gameplay/CountedRibbon.h"
 #include "game/gameplay/GiftBoxScreen.h"
 #include "game/gameplay/ModeBase.h"
 #include "kit/ui/pointers.h"
@@ -52,8 +53,8 @@ private:
     void OnBeforeChangeScreen() override;
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
-    Ref<Object> Board, boardShadow, Ribbon, CountNumContainer, ObjectNameContainer;
-    Ref<Text> Number_Text, Object_Name;
+    Ref<Object> Board, boardShadow, CountNumContainer;
+    Ref<CountedRibbon> Ribbon;
     Ref<HelpingHand> ClickHint;
     Ref<GiftBoxScreen> GiftBox;
     Ref<SoundSource> voice;

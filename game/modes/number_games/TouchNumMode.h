@@ -1,5 +1,6 @@
 #pragma once
 #include "game/frame/gamePlaySound.h"
+#include "game/gameplay/CountedRibbon.h"
 #include "game/gameplay/GoodJobScript.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/localisation/LocaleManager.h"
@@ -47,8 +48,9 @@ private:
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     Ref<FourBalloons> balloons;                             // from the smallest number to the largest
-    Ref<Text> ribbonNumber, TxtFormatNumber, LetterFormatNumber;
-    Ref<Object> MainTouchNumber, OneScreenRibbon, ObjectAndNumber, TwoScreenRibbon, Board, boardShadow;
+    Ref<Text> ribbonNumber;
+    Ref<CountedRibbon> TwoScreenRibbon;
+    Ref<Object> MainTouchNumber, OneScreenRibbon, ObjectAndNumber, Board, boardShadow;
     Ref<HelpingHand> hand;
     Ref<GoodJobScript> GoodJob;
     Clip BalloonBig, Goingup, positiveParticleSound, negativeParticleSound, numberFitt, boardRotation, ToneTaskComplete, AudianceCheers;

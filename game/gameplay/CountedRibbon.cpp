@@ -1,0 +1,35 @@
+#include "game/gameplay/CountedRibbon.h"
+#include "game/gameplay/CountObjects.h"
+#include "game/localisation/Words.h"
+
+REGISTER(CountedRibbon)
+
+static constexpr float badgeFirst = -190;
+
+void CountedRibbon::Write(int number, bool inOwnDigits)
+{
+    WriteNumber(*digits, number, inOwnDigits);
+    badge->position.x = badgeFirst;
+    words->object->Hide();
+    if (unit) unit->object->Hide();
+}
+
+void CountedRibbon::Name(int number)
+{
+    auto label = CountObjects::Label(number);
+    auto place = label.find("###");
+    auto before = label.substr(0, place), after = place == label.npos ? "" : label.substr(place + 3);
+    auto lay = [](Ref<Text>& text, const std::string& words, float x, float width) {
+        text->object->Show();
+        text->object->position.x = x;
+        text->object->size.x = width;
+        WriteWords(*text, words);
+    };
+    if (label.empty()) return void(badge->position.x = 0);
+    if (before.empty()) return lay(words, after, 62, 312);
+    badge->position.x = after.empty() ? -badgeFirst : 32;
+    if (after.empty()) return lay(words, before, -62, 312);
+    if (!unit) unit = Copy(*words->object, *object).Get<Text>();
+    lay(words, before, -130, 165);
+    lay(unit, after, 158, 96);
+}
