@@ -2,6 +2,7 @@
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/Words.h"
@@ -76,15 +77,19 @@ Routine AscendingOrderMode_Gameplay::StartRound()
     co_await Seconds(1.18f);
 
     slots.front()->SetHighlight(true);
-    if (!std::exchange(_instructionPlayed, true))
-        LionScriptGamePlay::instance->Tell("65/Po_Arrange_the_numbers", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/65/Arrange_the_numbers"));
+    if (!std::exchange(_instructionPlayed, true)) Instruct();
     _roundActive = true;
-    _lastInteraction = Clock::Now();
+    idleHint = Run(IdleHint([this] { if (!Instruct()) gamePlaySound::instance->MotivationalAudio(); }, [this] { PlayHand(); }, 7, 10));
     if (_level != 1 || UserDataManager::GetPrefsValueInt(helpSeenKey, 0)) co_return;
     co_await Seconds(0.65f);
     if (Dragged::Taken() || _currentIndex > 0) co_return;
     _firstHelpLooping = true;
     PlayHand();
+}
+
+bool AscendingOrderMode_Gameplay::Instruct()
+{
+    return LionScriptGamePlay::instance->Tell("65/Po_Arrange_the_numbers", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/65/Arrange_the_numbers"));
 }
 
 // ---- card onto pad
@@ -123,6 +128,7 @@ Routine AscendingOrderMode_Gameplay::PlayPraiseAfterNumber()
 Routine AscendingOrderMode_Gameplay::CompleteRound()
 {
     _roundActive = false;
+    Stop(idleHint);
     hand->Stop();
     UserDataManager::SetOrAddPrefsValue(levelKey, std::to_string(++_level));
     co_await Seconds(0.5f);
@@ -144,16 +150,10 @@ Routine AscendingOrderMode_Gameplay::CompleteRound()
 void AscendingOrderMode_Gameplay::EachFrame()
 {
     if (!Pointers::Touches().empty()) NotifyInteraction();
-    if (!_roundActive || _firstHelpLooping || hand->object->IsShown() || Clock::Now() < _lastInteraction + 7) return;
-    _lastInteraction = Clock::Now();
-    if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) != 1) return;
-    PlayHand();
-    gamePlaySound::instance->MotivationalAudio();
 }
 
 void AscendingOrderMode_Gameplay::NotifyInteraction()
 {
-    _lastInteraction = Clock::Now();
     hand->Stop();
     if (std::exchange(_firstHelpLooping, false)) UserDataManager::SetOrAddPrefsValue(helpSeenKey, "1");
 }

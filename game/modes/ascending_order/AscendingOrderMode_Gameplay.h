@@ -46,6 +46,7 @@ private:
     void BuildLevel();
     std::vector<int> GenerateLevel() const;
     Routine StartRound();
+    bool Instruct();                                        // Pombo speaks English only
     void OnCorrect(AscendingOrderNumberCard& card);
     Routine PlayPraiseAfterNumber();
     Routine CompleteRound();
@@ -62,5 +63,6 @@ private:
     int _level = 1;
     bool _roundActive = false, _instructionPlayed = false;
     bool _firstHelpLooping = false;                         // the hand goes on until the child does something
-    double _lastInteraction = 0, _unlockAt = 0;
+    double _unlockAt = 0;
+    Ref<Running> idleHint;
 };

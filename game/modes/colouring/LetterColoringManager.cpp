@@ -3,6 +3,7 @@
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/grownups/CameraScript.h"
 #include "game/localisation/LocaleManager.h"
@@ -18,7 +19,7 @@ static constexpr float boardSize = 0.97f;
 void LetterColoringManager::Bind(Binder& b)
 {
     b("letterColoring", letterColoring)("rightColorPanel", rightColorPanel)("sheet", sheet)("NextButton", NextButton)("ArtGalleryButton", ArtGalleryButton)
-     ("brushSound", brushSound)("brushSounds", brushSounds)("bg_music", bg_music)("Goal_Completed_Happy_Kids_Voice", Goal_Completed_Happy_Kids_Voice)
+     ("brushSound", brushSound)("hand", hand)("brushSounds", brushSounds)("bg_music", bg_music)("Goal_Completed_Happy_Kids_Voice", Goal_Completed_Happy_Kids_Voice)
      ("Coloring_Image_Going_to_Gellery", Coloring_Image_Going_to_Gellery)("Picture_Confetti", Picture_Confetti)
      ("OnNextButtonClicked", &LetterColoringManager::OnNextButtonClicked);
 }
@@ -40,10 +41,15 @@ void LetterColoringManager::AtFirstFrame()
 Routine LetterColoringManager::Begin()
 {
     co_await LeavesPart();
+    AskAloud();
+    StartGameplay();
+}
+
+void LetterColoringManager::AskAloud()
+{
     bool isTold = LocaleManager::Code() == "EN";
     if (isTold) PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("Color the Number"));
     gamePlaySound::instance->numSound(LetterColoringCurrentLetter, isTold ? 1.5f : 0);
-    StartGameplay();
 }
 
 void LetterColoringManager::StartGameplay()
@@ -52,6 +58,15 @@ void LetterColoringManager::StartGameplay()
     Move(NextButton, nextPlace, 0.5f).By(OutBack);
     AnimateLettersAndBG(2, 2.5f);
     letterColoring->allowPainting = true;
+    idleHint = Run(IdleHint([this] { AskAloud(); }, [this] { ShowHand(); }));
+}
+
+/// It paints once to and fro across the number.
+void LetterColoringManager::ShowHand()
+{
+    std::vector<Vec3> points;
+    for (int turn = 0; turn < 7; ++turn) points.push_back(sheet->ToWorld() * Vec3{-150 + 50.0f * float(turn), turn % 2 ? 90.0f : -90.0f});
+    hand->Trace(points, 1);
 }
 
 // ---- a picture
@@ -97,6 +112,7 @@ void LetterColoringManager::NextButtonShow(bool on)
 
 void LetterColoringManager::OnStroke(bool begins)
 {
+    hand->Stop();
     if (!begins) return brushSound->Stop();
     if (!paintedSomething) {
         NextButtonShow(true);
@@ -117,6 +133,8 @@ void LetterColoringManager::OnNextButtonClicked()
 {
     if (!paintedSomething || !letterColoring->allowPainting) return;
     letterColoring->allowPainting = false;
+    Stop(idleHint);
+    hand->Stop();
     gamePlaySound::Click();
     Run(Celebrate());
 }

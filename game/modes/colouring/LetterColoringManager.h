@@ -1,4 +1,5 @@
 #pragma once
+#include "game/gameplay/HelpingHand.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/modes/colouring/RightColorPanel.h"
 #include "kit/sound/sound.h"
@@ -18,7 +19,9 @@ private:
     void LetterSetup();
     void AnimateLettersAndBG(float liveliness, float seconds);
     void Rest();
+    void AskAloud();
     void StartGameplay();
+    void ShowHand();
     void NextButtonShow(bool on);
     void OnStroke(bool begins);
 
@@ -30,11 +33,13 @@ private:
     Ref<RightColorPanel> rightColorPanel;
     Ref<Object> sheet, picture, NextButton, ArtGalleryButton;
     Ref<SoundSource> brushSound;
+    Ref<HelpingHand> hand;
     std::vector<Clip> brushSounds;
     Clip bg_music, Goal_Completed_Happy_Kids_Voice, Coloring_Image_Going_to_Gellery, Picture_Confetti;
 
     struct Mover { Ref<Object> thing; Vec3 rest; };
     std::vector<Mover> movers;                              // what can dance; sky and ground cannot
+    Ref<Running> idleHint;
     bool paintedSomething = false;
     static inline size_t count = 0;                         // of strokes: their sounds take turns
 };

@@ -2,10 +2,10 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
-#include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(FeedTheFruitsMode_GamePlay)
@@ -96,7 +96,8 @@ Routine FeedTheFruitsMode_GamePlay::EntryAnimationSequence()
     co_await Seconds(1);
     SpawnDraggables();
     isDragEnabled = true;
-    StartHelpSystem();
+    idleHint = Run(IdleHint([this] { SayWish(); }, [this] { ShowHelp(); }, 15));
+    if (!Prefs::GetInt(helpKey)) ShowHelp();
 }
 
 Routine FeedTheFruitsMode_GamePlay::PlayGreetingAnimations()
@@ -250,7 +251,7 @@ Routine FeedTheFruitsMode_GamePlay::PlayDemandFulfilledAnimation(Ref<FeedTheFrui
 
 Routine FeedTheFruitsMode_GamePlay::LevelCompletionSequence()
 {
-    Cancel("help");
+    Stop(idleHint);
     HelpParent->Stop();
     breathes = false;
     for (auto& side : sides) {
@@ -292,21 +293,19 @@ Routine FeedTheFruitsMode_GamePlay::BeginExitAndRetreat()
 
 // ---- a hand shows how
 
-void FeedTheFruitsMode_GamePlay::StartHelpSystem()
+/// Whoever stands on the left comes first, as long as he is hungry.
+FeedSide& FeedTheFruitsMode_GamePlay::Hungry() { return sides[sides[0].eater->demandCount < 1]; }
+
+void FeedTheFruitsMode_GamePlay::SayWish()
 {
-    Cancel("help");
-    bool isFirst = !Prefs::GetInt(helpKey);
-    if (isFirst || UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1) CallAfter(isFirst ? 0.0f : 15.0f, [this] { ShowHelp(); }, "help");
+    gamePlaySound::instance->numSound(Hungry().eater->demandCount);
+    Punch(Hungry().number, &Object::scale, {0.3f, 0.3f}, 0.4f, 2);
 }
 
-/// Whoever stands on the left comes first, as long as he is hungry. A child that is busy gets it later.
 void FeedTheFruitsMode_GamePlay::ShowHelp()
 {
-    if (!isDragEnabled || Dragged::Taken()) return void(CallAfter(1, [this] { ShowHelp(); }, "help"));
-    for (auto& side : sides)
-        if (side.eater->demandCount > 0)
-            for (auto& piece : side.plate->FindAll<FeedTheFruitsMode_Draggable>())
-                if (piece->IsThere()) return void(HelpParent->Carry(piece->Picture(), side.eater->Mouth()));
+    for (auto& piece : Hungry().plate->FindAll<FeedTheFruitsMode_Draggable>())
+        if (piece->IsThere()) return void(HelpParent->Carry(piece->Picture(), Hungry().eater->Mouth()));
 }
 
 /// Seen once, it takes its time from then on.
@@ -314,7 +313,6 @@ void FeedTheFruitsMode_GamePlay::ResetHelpOnInteraction()
 {
     if (HelpParent->object->IsShown()) Prefs::Set(helpKey, 1);
     HelpParent->Stop();
-    StartHelpSystem();
 }
 
 // ---- a piece

@@ -48,7 +48,8 @@ private:
     Routine LevelCompletionSequence();
     Routine BeginExitAndRetreat();
 
-    void StartHelpSystem();
+    FeedSide& Hungry();
+    void SayWish();
     void ShowHelp();
     void ResetHelpOnInteraction();
 
@@ -62,6 +63,7 @@ private:
     std::vector<Color> FruitChewColors, VegetableChewColors;
     Clip Walk_music, EntryLetterPopSoundusic, clap, Yumm, Delicious_Lick, says_no, ConfettiLeftSound, LevelCompleteSound;
 
+    Ref<Running> idleHint;
     bool isFirstTimeOpen = false;
     int currentLevelCount = 0;
     bool isDragEnabled = false, isComplete = false, goesOn = false, breathes = false;

@@ -1,6 +1,6 @@
 #include "game/modes/fireflies/FireflyHelpSystem.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/modes/fireflies/FireflyJarCountingController.h"
-#include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(FireflyHelpSystem)
@@ -11,16 +11,13 @@ static constexpr float inactivityDelay = 15, repeatFullJarHintCooldown = 4;
 void FireflyHelpSystem::AtCreation()
 {
     game = object->Get<FireflyJarCountingController>();
-    isEnabled = UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1;
 }
 
 void FireflyHelpSystem::NotifyGameplayReady()
 {
     StopHelp();
-    if (!isEnabled) return;
-    _lastInteractionTime = Clock::Now();
-    Run(WatchForInactivity());
-    if (Prefs::GetInt(seenKey) != 1) Run(FirstTime(), "first time");
+    Run(IdleHint([this] { game->AskAgain(); }, [this] { StartHelp(); }, inactivityDelay, inactivityDelay));
+    if (MayHint() && Prefs::GetInt(seenKey) != 1) Run(FirstTime(), "first time");
 }
 
 Routine FireflyHelpSystem::FirstTime()
@@ -30,19 +27,8 @@ Routine FireflyHelpSystem::FirstTime()
     StartHelp();
 }
 
-Routine FireflyHelpSystem::WatchForInactivity()
-{
-    for (;;) {
-        co_await Seconds(0.5f);
-        if (!game->CanDragFireflies() || Dragged::Taken() || Clock::Now() < _lastInteractionTime + inactivityDelay) continue;
-        _lastInteractionTime = Clock::Now();
-        game->TriggerInactivityHint();
-    }
-}
-
 void FireflyHelpSystem::OnUserInteraction()
 {
-    _lastInteractionTime = Clock::Now();
     Prefs::Set(seenKey, 1);
     Stop("first time");
     hand->Stop();

@@ -18,10 +18,8 @@ private:
     void Bind(Binder& b) override { b("hand", hand); }
     void AtCreation() override;
     Routine FirstTime();
-    Routine WatchForInactivity();
 
     Ref<FireflyJarCountingController> game;
     Ref<HelpingHand> hand;
-    bool isEnabled = false;
-    double _lastInteractionTime = 0, _lastFullJarHintTime = 0;
+    double _lastFullJarHintTime = 0;
 };

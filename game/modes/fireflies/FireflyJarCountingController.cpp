@@ -270,12 +270,12 @@ Ref<JarController> FireflyJarCountingController::GetHintTargetJar() const
     return found == jars.end() ? Ref<JarController>() : *found;
 }
 
-void FireflyJarCountingController::TriggerInactivityHint()
+void FireflyJarCountingController::AskAgain()
 {
+    if (!CanDragFireflies()) return;
     auto jar = GetHintTargetJar();
     jar->SetGlow(true);
     CallAfter(1.2f, [jar] { jar->SetGlow(false); });
     GetHintSourceFirefly()->Figure->BlinkGlow();
-    pomboPresenter->Tell("Firefly/Po_Can_you_help", audioController->vocalHelpPomboFillJars);
-    helpSystem->StartHelp();
+    AskFor(jar, 0.2f + pomboPresenter->Tell("Firefly/Po_Can_you_help", audioController->vocalHelpPomboFillJars));
 }

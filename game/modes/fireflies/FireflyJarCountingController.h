@@ -25,7 +25,7 @@ public:
     Ref<JarController> FindJarUnder(Pointer& finger) const;
     void HandleFireflyDrop(Ref<FireflyController> firefly, Ref<JarController> jar);
 
-    void TriggerInactivityHint();
+    void AskAgain();
     Ref<FireflyController> GetHintSourceFirefly() const;
     Ref<JarController> GetHintTargetJar() const;
 

@@ -2,6 +2,7 @@
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
@@ -70,6 +71,7 @@ Routine FishingMode_GamePlay::Begin()
     co_await boat->SailIn();
     boat->Play("wave");
     PlayBeside(*this, thoughtSound);
+    Run(IdleHint([this] { AskAgain(); }, [this] { ShowHand(); }));
     co_await ThinkOfIt();
 }
 
@@ -130,6 +132,12 @@ Routine FishingMode_GamePlay::PlayInstructionSound(float delay)
     gamePlaySound::instance->numSound(RightAnswer);
 }
 
+void FishingMode_GamePlay::AskAgain()
+{
+    if (isFunLevel) gamePlaySound::instance->MotivationalAudio();
+    else Run(PlayInstructionSound(0));
+}
+
 /// It appears in his thoughts and flies onto the shelf, where the shells have it then.
 Routine FishingMode_GamePlay::ThinkOfIt()
 {
@@ -173,6 +181,14 @@ void FishingMode_GamePlay::HandHelp(Ref<Object> fish)
 {
     if (!isAddHandHelp || hand->object->IsShown() || UserDataManager::GetPrefsValueInt(helpKey, 0) || UserDataManager::GetPrefsValueInt("clickhelp", 0)) return;
     hand->Tap(fish);
+}
+
+/// On one in the picture that can be caught.
+void FishingMode_GamePlay::ShowHand()
+{
+    for (auto& fish : objContent->FishPanel->FindAll<FishModeController>())
+        if (!fish->isCatched && (isFunLevel || fish->txtVal == RightAnswer) && std::abs(fish->object->position.x) < objContent->screenWidth / 2 - 120)
+            return void(hand->Tap(fish->object, 4));
 }
 
 // ---- a touch

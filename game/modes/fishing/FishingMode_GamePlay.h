@@ -29,6 +29,8 @@ private:
     Routine SetCurrentQuestion(float delay, bool isFromLoad);
     void ChooseNumber();
     Routine PlayInstructionSound(float delay);
+    void AskAgain();
+    void ShowHand();
     Routine ThinkOfIt();
     void OpenQuestion(bool open);
 

@@ -39,15 +39,16 @@ void MazeHuntAudioController::SayNumber(int number)
 
 void MazeHuntAudioController::PlayLevelIntro(int number)
 {
+    wanted = number;
     Stop("intro");
-    Run(Introduce(number), "intro");
+    Run(Introduce(findNumberInstructionClip), "intro");
 }
 
-Routine MazeHuntAudioController::Introduce(int number)
+Routine MazeHuntAudioController::Introduce(Clip sentence)
 {
-    SayInEnglish(findNumberInstructionClip);
-    co_await Seconds(IsEnglishLocale() ? findNumberInstructionClip.seconds : 0.35f);
-    SayNumber(number);
+    SayInEnglish(sentence);
+    co_await Seconds(IsEnglishLocale() ? sentence.seconds : 0.35f);
+    SayNumber(wanted);
 }
 
 void MazeHuntAudioController::NotifyPomboMoved()
@@ -80,6 +81,7 @@ void MazeHuntAudioController::PlayWrongSequence()
 
 void MazeHuntAudioController::PlayFlagUnlocked()
 {
+    wanted = 0;
     PlayOneShotSFX(flagAppearClip);
     CallAfter(0.7f, [this] { SayInEnglish(goToFlagClip); }, "flag");           // the last number is said first
 }
@@ -94,7 +96,9 @@ void MazeHuntAudioController::PlayLevelComplete()
 
 void MazeHuntAudioController::PlayIdleHintVoice(int index)
 {
-    if (IsEnglishLocale()) Say(idleHintClips[size_t(index) % idleHintClips.size()]);
+    Stop("intro");
+    if (wanted) Run(Introduce(idleHintClips[size_t(index) % idleHintClips.size()]), "intro");
+    else if (IsEnglishLocale()) Say(goToFlagClip);
     else gamePlaySound::instance->MotivationalAudio();
 }
 

@@ -11,13 +11,13 @@ public:
     void PlayWrongSequence();
     void PlayFlagUnlocked();
     void PlayLevelComplete();
-    void PlayIdleHintVoice(int index);
+    void PlayIdleHintVoice(int index);                              // what is to be done, once more
     void StopAll();
 
 private:
     void Bind(Binder& b) override;
     void EachFrame() override;
-    Routine Introduce(int number);
+    Routine Introduce(Clip sentence);
     void PlayOneShotSFX(const Clip& clip);
     void Say(const Clip& clip);
     void SayInEnglish(const Clip& clip);
@@ -29,4 +29,5 @@ private:
     std::vector<Clip> idleHintClips;
     float positiveFeedbackDelay = 1.05f, runStopDelay = 0.15f;
     double lastMoveTime = -10;
+    int wanted = 0;                                                 // none once all are found: then the flag calls
 };

@@ -1,4 +1,5 @@
 #include "game/modes/maze_hunt/MazeHuntHelpSystem.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
@@ -24,7 +25,7 @@ void MazeHuntHelpSystem::SetGameplayActive(bool on)
 
 void MazeHuntHelpSystem::CancelHint()
 {
-    Stop("hint");
+    Stop("hint"), Stop(idleHint);
     if (std::exchange(isDrawing, false)) trail->EndStroke();
     StopTweens(hand);
     hand->Hide();
@@ -34,21 +35,21 @@ void MazeHuntHelpSystem::ScheduleHint()
 {
     CancelHint();
     if (!gameplayActive) return;
-    bool isFirstTime = Prefs::GetInt("MazeHunt_HasSeenHelp_" + UserDataManager::CurrentUser()) != 1;
-    if (!isFirstTime && UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) != 1) return;
-    Run(RunHint(isFirstTime ? 0 : idleDelay, isFirstTime), "hint");
+    idleHint = Run(IdleHint([this] { if (CanStart()) audio->PlayIdleHintVoice(idleVoiceIndex++); }, [this] { ShowWay(); }, idleDelay, idleVoiceRepeatDelay));
+    auto helpKey = "MazeHunt_HasSeenHelp_" + UserDataManager::CurrentUser();
+    if (Prefs::GetInt(helpKey)) return;
+    Prefs::Set(helpKey, 1);
+    ShowWay();
 }
 
-Routine MazeHuntHelpSystem::RunHint(float delay, bool isFirstTime)
+void MazeHuntHelpSystem::ShowWay()
 {
-    if (delay > 0) co_await Seconds(delay);
-    if (isFirstTime) Prefs::Set("MazeHunt_HasSeenHelp_" + UserDataManager::CurrentUser(), 1);
-    double saidAt = -idleVoiceRepeatDelay;
+    if (!isDrawing) Stop("hint"), Run(RunHint(), "hint");
+}
+
+Routine MazeHuntHelpSystem::RunHint()
+{
     while (CanStart()) {
-        if (!isFirstTime && Clock::RealNow() - saidAt >= idleVoiceRepeatDelay) {
-            audio->PlayIdleHintVoice(idleVoiceIndex++);
-            saidAt = Clock::RealNow();
-        }
         RebuildWaypoints();
         if (waypoints.size() > 1) co_await PlayHandPassOnce();
         co_await Seconds(loopDelay);

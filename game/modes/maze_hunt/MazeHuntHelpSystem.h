@@ -15,7 +15,8 @@ private:
     void Bind(Binder& b) override;
     void EachFrame() override;
     bool CanStart() const { return gameplayActive && !movement->IsBusy(); }
-    Routine RunHint(float delay, bool isFirstTime);
+    void ShowWay();
+    Routine RunHint();
     Routine PlayHandPassOnce();
     void RebuildWaypoints();
 
@@ -30,5 +31,6 @@ private:
     Ref<MazeMovement> movement;
     bool gameplayActive = false, isDrawing = false;
     int idleVoiceIndex = 0;
+    Ref<Running> idleHint;
     std::vector<Vec3> waypoints;
 };

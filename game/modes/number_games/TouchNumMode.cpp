@@ -6,6 +6,7 @@
 #include "game/gameplay/CountObjects.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/GardenBackground.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/PomboBeside.h"
@@ -96,6 +97,7 @@ Routine TouchNumMode::SayingHI()
 
     LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
     AskAloud(0.2f);
+    WaitForTap();
     if (!UserDataManager::GetPrefsValueInt("TouchClickHelp", 0)) ShowHand();
 }
 
@@ -137,9 +139,7 @@ void TouchNumMode::JudgeWrong(Ref<TouchBalloon> balloon)
     LionScriptGamePlay::instance->WrongClick();
     PlayClip(negativeParticleSound);
     balloon->ShakeHead();
-    if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1 && ++wrongBlastcount == 2) ShowHand();
-    Stop(idleHint);
-    idleHint = CallEvery(10, 14, [this] { ShowHintAnimation(); });
+    if (MayHint() && ++wrongBlastcount == 2) ShowHand();
 }
 
 /// On the balloon that is asked for.
@@ -148,10 +148,12 @@ void TouchNumMode::ShowHand()
     hand->Tap(balloons->With(target)->NumberText->object);
 }
 
+/// Who rests hears once more what is asked, and all balloons swell in turn.
+void TouchNumMode::WaitForTap() { idleHint = Run(IdleHint([this] { ShowHintAnimation(); }, [this] { ShowHand(); }, 10, 14)); }
+
 void TouchNumMode::ShowHintAnimation()
 {
-    if (LionScriptGamePlay::instance->userIntract) return;
-    gamePlaySound::instance->numSound(target);
+    AskAloud(0);
     for (size_t i = 0; i < 4; ++i)
         Scale(balloons->all[i]->object->Parent(), {1.2f, 1.2f, 1}, 0.5f).By(InOutSine).Swing(2).After(0.4f * i);
 }
@@ -256,7 +258,6 @@ Routine TouchNumMode::ScreenIntro()
     MusicVolumeControlTask(false);
     co_await Seconds(1);
 
-    Stop(idleHint);
     wrongBlastcount = 0;
     GoodJob->EndItem();
 }
@@ -301,6 +302,7 @@ Routine TouchNumMode::OnNextButtonClick()
     Move(MainTouchNumber, {}, 4.9f).By(Linear);
     Move(OneScreenRibbon, {Same, -80}, 1).By(OutExpo).After(3.4f);
     AskAloud(3.9f);
+    WaitForTap();
 }
 
 // ---- home

@@ -34,6 +34,7 @@ private:
     void JudgeRight(Ref<TouchBalloon> balloon);
     void JudgeWrong(Ref<TouchBalloon> balloon);
     void ShowHand();
+    void WaitForTap();
     void ShowHintAnimation();
 
     // the answer

@@ -1,12 +1,11 @@
 #include "game/modes/number_words/LearnToSpell_GamePlay.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
-#include "game/frame/ResolutionDetector.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
-#include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 #include "kit/text/rtl.h"
 #include <set>
@@ -36,7 +35,6 @@ void LearnToSpell_GamePlay::AtFirstFrame()
     currentNumber = Prefs::GetInt(kept, 1);
     if (currentNumber < 1 || currentNumber > last) currentNumber = 1;
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { Prefs::Set(kept, currentNumber = 1); });
-    Listen(ResolutionDetector::OnResolutionChangedEvent, [this](Vec3) { hand->Stop(), CallHandHelpAnimation(); });
     Run(Questions());
 }
 
@@ -111,7 +109,16 @@ Routine LearnToSpell_GamePlay::GenerateQuestion()
     CreateAnswerPanel(number);
     co_await Seconds(1);
 
-    CallHandHelpAnimation();
+    idleHint = Run(IdleHint([this] { AskAloud(); }, [this] { ShowHand(); }, 10));
+    if (!Prefs::GetInt(helpKey)) CallAfter(1, [this] { ShowHand(); }, "first help");
+}
+
+/// The first word of all comes with this sentence, too.
+void LearnToSpell_GamePlay::AskAloud()
+{
+    auto words = AssetBundleManager::LoadAudioFromAssetBundle("introSpellWordSound");
+    gamePlaySound::instance->PlayBtnClip(words);
+    gamePlaySound::instance->numSound(currentNumber, words.seconds);
 }
 
 Object& LearnToSpell_GamePlay::CreateBubble(Object& pattern, Object& row, const std::string& text, float x, float size)
@@ -197,8 +204,7 @@ void LearnToSpell_GamePlay::OnLetGo(Dragged& piece, Pointer& finger)
         PlayBeside(*this, std::exchange(playOopsNext, !playOopsNext) ? pomboOopsSound : pomboOauSound, 0.2f);
         Punch(piece.object, &Object::rotation, {0, 0, 12}, 0.5f, 4);
         if (under) Punch(under, &Object::rotation, {0, 0, 8}, 0.5f, 4);
-        piece.GoHome();
-        return CallHandHelpAnimation();
+        return void(piece.GoHome());
     }
     piece.StayIn(*under->Find("Place"));
     auto kept = piece.object;
@@ -210,8 +216,7 @@ void LearnToSpell_GamePlay::OnLetGo(Dragged& piece, Pointer& finger)
     Create("Effects/StarBurst", *under).Destroy(2);
     PlayBeside(*this, rightAnswerSound);
     PlayHappySound();
-    if (IsComplete()) isComplete = true;
-    else CallHandHelpAnimation();
+    isComplete = IsComplete();
 }
 
 bool LearnToSpell_GamePlay::IsComplete() const
@@ -223,7 +228,7 @@ bool LearnToSpell_GamePlay::IsComplete() const
 
 Routine LearnToSpell_GamePlay::PlayEndSequence()
 {
-    StopHandHelpAnimation();
+    Stop(idleHint);
     co_await Seconds(0.5f);
 
     PlayBeside(*this, endWordCenterSound);
@@ -252,22 +257,15 @@ Routine LearnToSpell_GamePlay::PlayEndSequence()
 
 // ---- a hand shows how
 
-void LearnToSpell_GamePlay::CallHandHelpAnimation()
-{
-    Cancel("help");
-    if (!Prefs::GetInt(helpKey)) CallAfter(2, [this] { StartHandHelpAnimation(); }, "help");
-    else if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1) CallAfter(10, [this] { StartHandHelpAnimation(); }, "help");
-}
-
-void LearnToSpell_GamePlay::StopHandHelpAnimation()
+void LearnToSpell_GamePlay::EndHelp()
 {
     Prefs::Set(helpKey, 1);
-    Cancel("help");
+    Cancel("first help");
     hand->Stop();
 }
 
 /// The first place that is empty, and a bubble that fits it.
-void LearnToSpell_GamePlay::StartHandHelpAnimation()
+void LearnToSpell_GamePlay::ShowHand()
 {
     for (auto& place : questionContainer->Children())
         for (auto& piece : answerContainer->Children())

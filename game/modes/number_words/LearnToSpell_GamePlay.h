@@ -9,8 +9,7 @@
 /// whose words are not written letter by letter the word is one piece.
 class LearnToSpell_GamePlay : public ModeBase {
 public:
-    void StopHandHelpAnimation();                           // a bubble is in the hand
-    void CallHandHelpAnimation();
+    void EndHelp();                                         // a bubble is in the hand
     void OnLetGo(Dragged& bubble, Pointer& finger);
 
 private:
@@ -19,6 +18,7 @@ private:
 
     Routine Questions();
     Routine GenerateQuestion();
+    void AskAloud();
     void CreateSlots(const std::vector<std::string>& number, const std::vector<std::string>& word);
     void CreateAnswerPanel(std::vector<std::string> pieces);
     Object& CreateBubble(Object& pattern, Object& row, const std::string& text, float x, float size);
@@ -27,7 +27,7 @@ private:
 
     Ref<Object> slotFor(const std::string& text) const;
     Ref<Object> SlotUnder(Pointer& finger) const;
-    void StartHandHelpAnimation();
+    void ShowHand();
     void Show(const char* clip) { onlooker->Play(clip), onlooker->Queue("idle", true); }
     void PlayHappySound() { PlayBeside(*this, happyClips[size_t(Random(int(happyClips.size())))], 0.3f); }
 
@@ -42,13 +42,14 @@ private:
     std::vector<Clip> happyClips;
 
     int currentNumber = 1;
+    Ref<Running> idleHint;
     bool playOopsNext = true, isComplete = false;
 };
 
 /// A bubble with a letter, a digit or a word.
 class LearnToSpell_Draggable : public Dragged {
     void AtFirstFrame() override { game = object->Above<LearnToSpell_GamePlay>(); }
-    void WhenTaken(Pointer&) override { game->StopHandHelpAnimation(); }
+    void WhenTaken(Pointer&) override { game->EndHelp(); }
     void WhenLetGo(Pointer& finger) override { game->OnLetGo(*this, finger); }
 
     Ref<LearnToSpell_GamePlay> game;

@@ -3,11 +3,10 @@
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/ConstantData.h"
-#include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
-#include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(RecogniseLetterMode_GamePlay)
@@ -46,7 +45,9 @@ Routine RecogniseLetterMode_GamePlay::Levels()
         co_await QuestionLetterAnimation();
         isLevelComplete = false;
         Run(LetterSpawnHandler(), "spawning");
+        auto idleHint = Run(IdleHint([this] { AskAloud(); }, [] {}));       // its hand waits for the right number to come
         co_await Until([this] { return isLevelComplete; });
+        Stop(idleHint);
         co_await LevelComplete();
     }
 }
@@ -83,10 +84,7 @@ Routine RecogniseLetterMode_GamePlay::QuestionLetterAnimation()
     _questionLetter->scale = {0.4f, 0.4f, 1};
     PlayClip(_letterCollectMoveSound);
     Scale(_questionLetter, {2.4f, 2.4f, 1}, 0.45f).By(OutBack);
-    bool speaks = LocaleManager::Code() == "EN";
-    auto words = speaks ? AssetBundleManager::LoadAudioFromAssetBundle("feed_the_frog") : Clip();
-    gamePlaySound::instance->PlayBtnClip(words);
-    gamePlaySound::instance->numSound(_correctLetter, speaks ? words.seconds : 1);
+    AskAloud();
     co_await Seconds(3);
 
     Scale(_questionLetter, {1, 1, 1}, 0.3f);
@@ -97,6 +95,13 @@ Routine RecogniseLetterMode_GamePlay::QuestionLetterAnimation()
     Punch(badge, &Object::scale, {0.2f, 0.2f}, 0.5f, 3);
     Create("Effects/StarBurst", *badge).Destroy(2);
     hintAt = Clock::Now() + (Prefs::GetInt(helpKey) ? 15 : 0);
+}
+
+void RecogniseLetterMode_GamePlay::AskAloud()
+{
+    auto words = AssetBundleManager::LoadAudioFromAssetBundle("feed_the_frog");
+    gamePlaySound::instance->PlayBtnClip(words);
+    gamePlaySound::instance->numSound(_correctLetter, words ? words.seconds : 1);
 }
 
 // ---- they fly
@@ -144,8 +149,7 @@ void RecogniseLetterMode_GamePlay::Spawn()
     made.Show();
     letter->Init(number, ConstantData::isGameplayLocalized());
     letter->Fly(toTheRight = !toTheRight, heights[Random(int(heights.size()))]);
-    bool mayHint = UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1;
-    if (number == _correctLetter && mayHint && !hinted && Clock::HasCome(hintAt)) hinted = letter;
+    if (number == _correctLetter && MayHint() && !hinted && Clock::HasCome(hintAt)) hinted = letter;
 }
 
 void RecogniseLetterMode_GamePlay::EachFrame()

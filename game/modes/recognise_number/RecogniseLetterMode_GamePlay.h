@@ -24,6 +24,7 @@ private:
 
     Routine Levels();
     Routine QuestionLetterAnimation();
+    void AskAloud();
     int GetNumber();
 
     Routine BugsAnimation();

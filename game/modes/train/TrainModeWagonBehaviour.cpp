@@ -34,6 +34,12 @@ void TrainModeWagonBehaviour::ShowQuestion(bool shown)
     } else Scale(_questionPart, {}, 0.25f).By(InBack).Then([this] { _questionPart->Hide(); });
 }
 
+void TrainModeWagonBehaviour::AskAgain()
+{
+    gamePlaySound::instance->numSound(InitialItemCount, rider->Feel(TrainModeCharacterBehaviour::AreYouThere));
+    Punch(_questionPart, &Object::scale, {0.1f, 0.1f}, 0.6f, 3);
+}
+
 void TrainModeWagonBehaviour::Refuse() { Punch(_questionPart, &Object::rotation, {0, 0, 10}, 0.5f, 4); }
 
 /// Praised are the first, the fourth and the seventh one, and the last two.

@@ -9,6 +9,7 @@ public:
 
     void Init(int itemCount, Sprite item, const std::string& colour, const std::string& who);
     void ShowQuestion(bool shown);
+    void AskAgain();                                        // of a child that rests
     void Refuse();
     /// One more is in it. False when that was the last one.
     bool Count();

@@ -1,6 +1,7 @@
 #include "game/modes/train/TrainMode_GamePlay.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
@@ -207,10 +208,10 @@ Routine TrainMode_GamePlay::Turn(Ref<TrainModeWagonBehaviour> wagon)
     co_await Seconds(LocaleManager::Code() == "EN" ? std::min(asks, 2.0f) : 0.3f);
 
     canLoad = true;
-    CallHandHelpAnimation();
-    if (LocaleManager::Code() == "EN") reminder = Run(Remind(wagon));
+    auto reminder = Run(IdleHint([this] { current->AskAgain(); }, [] {}, 15, 15)), hint = Run(IdleHint([] {}, [this] { ShowHand(); }, 10));
+    if (MayHint() && !Prefs::GetInt(ThemeProgressScope::Key(helpKey))) CallAfter(1.5f, [this] { ShowHand(); }, "help");
     co_await Until([this] { return isFull; });
-    Stop(reminder);
+    Stop(reminder), Stop(hint);
     StopHandHelpAnimation();
     co_await Seconds(1.5f);
 
@@ -218,22 +219,11 @@ Routine TrainMode_GamePlay::Turn(Ref<TrainModeWagonBehaviour> wagon)
     co_await Seconds(wagon->rider->Feel(TrainModeCharacterBehaviour::ThankYou));
 }
 
-/// Until the child has tried.
-Routine TrainMode_GamePlay::Remind(Ref<TrainModeWagonBehaviour> wagon)
-{
-    for (;;) {
-        co_await Seconds(15);
-        if (!Dragged::Taken()) co_await Seconds(0.5f + wagon->rider->Feel(TrainModeCharacterBehaviour::AreYouThere));
-    }
-}
-
 void TrainMode_GamePlay::OnDropped(TrainModeDraggable& thing, Pointer& finger)
 {
     Ref<TrainModeWagonBehaviour> under;
     for (auto& wagon : wagonBehaviours)
         if (finger.IsOn(*wagon->object)) under = wagon;
-    CallHandHelpAnimation();
-    if (under) Stop(reminder);
     if (under == current && current && thing.Thing().name == current->wanted.name) {
         canLoad = false;
         Object& falls = Copy(*thing.object->Find("Picture"), *current->object->Find("Body/Load"));
@@ -305,14 +295,10 @@ Routine TrainMode_GamePlay::DriveOut()
 
 // ---- a hand shows how
 
-void TrainMode_GamePlay::CallHandHelpAnimation()
+void TrainMode_GamePlay::ShowHand()
 {
-    Cancel("help");
-    if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) != 1) return;
-    CallAfter(Prefs::GetInt(ThemeProgressScope::Key(helpKey)) ? 10 : 1.5f, [this] {
-        for (auto& bucket : buckets)
-            if (canLoad && bucket->Thing().name == current->wanted.name) hand->Carry(*bucket->object->Parent()->Find("Heap/Middle"), current->object);
-    }, "help");
+    for (auto& bucket : buckets)
+        if (canLoad && bucket->Thing().name == current->wanted.name) hand->Carry(*bucket->object->Parent()->Find("Heap/Middle"), current->object);
 }
 
 void TrainMode_GamePlay::StopHandHelpAnimation()

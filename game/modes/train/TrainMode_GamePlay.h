@@ -29,7 +29,6 @@ private:
     Routine DriveIn();
     Routine PlayBucketAnimation();
     Routine Turn(Ref<TrainModeWagonBehaviour> wagon);
-    Routine Remind(Ref<TrainModeWagonBehaviour> wagon);
     Routine Load();
     Routine Refuse(Ref<TrainModeDraggable> thing);
     Routine PassTime();
@@ -39,7 +38,7 @@ private:
     void OnEngineTapped();                                  // it whistles for whoever touches it
     void Rock(bool on);
 
-    void CallHandHelpAnimation();
+    void ShowHand();
     void PlaySound(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     Ref<Image> bottom, top;                                 // of the landscape: behind the train, and the meadow with its track
@@ -58,7 +57,6 @@ private:
     int _lastCategory = -1;
     std::map<int, std::vector<Sprite>> bags;                // of each category what has not come yet
     Ref<TrainModeWagonBehaviour> current;
-    Ref<Running> reminder;
     bool isFull = false;
 };
 

@@ -1,0 +1,57 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/GameRow.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/sound/sound.h"
+#include <set>
+
+namespace {
+
+struct Dreamer : ChildAtHome {
+    using ChildAtHome::ChildAtHome;
+
+    void Open(const std::string& game) { StackManager::Instance->Run(OpenGame(game)), world->Play(6); }
+    /// How often a number was said in the time, or what is to be done.
+    int HearsTask(float seconds)
+    {
+        static const std::set<std::string> tasks{"One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen", "Fourteen",
+                                                 "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty", "Arrange_the_numbers", "You Can Do It", "I believe in you"};
+        Sounds::heard.clear();
+        world->Play(seconds);
+        return int(std::ranges::count_if(Sounds::heard, [](auto& sound) { return tasks.contains(sound.clip); }));
+    }
+};
+
+}
+
+TEST_CASE("whoever touches nothing hears the task again and again, without hints and in other languages too")
+{
+    for (auto game : {"TouchNumberMode", "FishingMode_GamePlay", "FeedTheFruitsMode_GamePlay", "LetterColoring", "TrainMode_GamePlay", "LearnToSpell_GamePlay",
+                      "AscendingOrderMode_GamePlay", "MazeHuntMode_GamePlay", "RecogniseLetterMode_GamePlay", "FireFliesMode_GamePlay"})
+        for (std::string language : {"EN", "HI"}) {
+            CAPTURE(game);
+            CAPTURE(language);
+            Dreamer child(language);
+            UserDataManager::SetPrefsValue("IsHintShowEverytime", "0");
+            child.Open(game);
+            child.world->Play(20);
+            for (int half = 0; half < 2; ++half) CHECK(child.HearsTask(30) > 0);
+        }
+}
+
+TEST_CASE("a touch puts the reminder off, and its hand shows where hints are on")
+{
+    for (bool hints : {true, false}) {
+        Dreamer child;
+        UserDataManager::SetPrefsValue("TouchClickHelp", "1");
+        UserDataManager::SetPrefsValue("IsHintShowEverytime", hints ? "1" : "0");
+        child.Open("TouchNumberMode");
+        child.world->Play(2);
+        for (int i = 0; i < 5; ++i) {
+            child.Do("tap 30 500");
+            CHECK(child.HearsTask(8) == 0);
+            CHECK(!child.Sees("hand_click"));
+        }
+        CHECK(child.HearsTask(4) == 1);
+        CHECK(child.Sees("hand_click") == hints);
+    }
+}
