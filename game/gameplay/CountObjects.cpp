@@ -41,10 +41,13 @@ void CountObjects::Pick(int number)
 
 static bool IsEnglish() { return LocaleManager::Code() == "EN"; }
 
-std::string CountObjects::Label(int number)
+CountObjects::Words CountObjects::Label(int number)
 {
     auto& item = For(number);
-    return IsEnglish() ? std::string("###") + item.english : LocaleManager::Instance->GetTextFromID(std::to_string(number) + " " + item.oldLabelKey);
+    if (IsEnglish()) return {"", item.english};
+    auto both = LocaleManager::Instance->GetTextFromID(std::to_string(number) + " " + item.oldLabelKey);
+    auto place = both.find("###");                          // the number's
+    return place == both.npos ? Words() : Words{both.substr(0, place), both.substr(place + 3)};
 }
 
 Clip CountObjects::Sound(int number)

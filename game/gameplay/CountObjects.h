@@ -7,8 +7,9 @@ public:
     /// Chooses a kind for a number anew. All kinds come once before one comes again; a single thing is always an apple.
     static void Pick(int number);
 
-    /// What is written around the number, which "###" stands for: "###apples". Empty where the language has no word for it.
-    static std::string Label(int number);
+    /// What is written before and after a number: "5 apples", "matofaa 5". Nothing where the language has no word for the kind.
+    struct Words { std::string before, after; };
+    static Words Label(int number);
     static Clip Sound(int number);                          // the kind alone, before it is counted
     static void SayCounted(int number);                     // "five apples"
     /// Lays so many of them out in rows within an area, hidden. They are its children, in the order of counting. A template

@@ -16,16 +16,14 @@ void CountedRibbon::Write(int number, bool inOwnDigits)
 
 void CountedRibbon::Name(int number)
 {
-    auto label = CountObjects::Label(number);
-    auto place = label.find("###");
-    auto before = label.substr(0, place), after = place == label.npos ? "" : label.substr(place + 3);
+    auto [before, after] = CountObjects::Label(number);
     auto lay = [](Ref<Text>& text, const std::string& words, float x, float width) {
         text->object->Show();
         text->object->position.x = x;
         text->object->size.x = width;
         WriteWords(*text, words);
     };
-    if (label.empty()) return void(badge->position.x = 0);
+    if (before.empty() && after.empty()) return void(badge->position.x = 0);
     if (before.empty()) return lay(words, after, 62, 312);
     badge->position.x = after.empty() ? -badgeFirst : 32;
     if (after.empty()) return lay(words, before, -62, 312);

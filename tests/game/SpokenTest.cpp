@@ -29,6 +29,12 @@ struct Speaker {
     }
 };
 
+static std::string Written(int number)
+{
+    auto [before, after] = CountObjects::Label(number);
+    return before + std::to_string(number) + after;
+}
+
 TEST_CASE("numbers, praise, and the things that are counted are spoken in all languages")
 {
     auto languages = Speaker::Languages();
@@ -54,7 +60,7 @@ TEST_CASE("numbers, praise, and the things that are counted are spoken in all la
         for (int kind = 0; kind < 34; ++kind) {                                 // all of them, wherever the round stands
             CountObjects::Pick(2);
             if (auto word = CountObjects::Sound(2)) spoken.insert(word.name);
-            if (auto label = CountObjects::Label(2); !label.empty()) named.insert(label);
+            if (auto label = Written(2); label != "2") named.insert(label);
         }
         CHECK(spoken.size() == (code == "EN" ? 17u : 7u));
         CHECK(named.size() == (code == "EN" ? 17u : 7u));
@@ -70,18 +76,18 @@ TEST_CASE("number and thing agree, on the board and in the voice")
 {
     struct Case { const char* code; int number; std::string board, heard; };
     std::vector<Case> cases = {
-        {"EN", 5, "###elephants", "Five, Elephants"}, {"RU", 2, "###слона", "Two, ELEPHANTS after 2"},
-        {"RU", 5, "###слонов", "Five, ELEPHANTS after 5"}, {"DE", 1, "###Apfel", "1 APPLES"}, {"PL", 12, "###słoni", "Twelve_pl, ELEPHANTS after 12_pl"},
-        {"AR", 2, "###فيلان", "Two_ar, ELEPHANTS after 2_ar"}, {"AR", 5, "###تفاحات", "5 APPLES_ar"}, {"BN", 5, "###টি হাতি", "5 ELEPHANTS_bn"},
-        {"KO", 12, "코끼리###마리", "12 ELEPHANTS_ko"}, {"SW", 2, "tembo###", "2 ELEPHANTS_sw"}};
+        {"EN", 5, "5elephants", "Five, Elephants"}, {"RU", 2, "2слона", "Two, ELEPHANTS after 2"},
+        {"RU", 5, "5слонов", "Five, ELEPHANTS after 5"}, {"DE", 1, "1Apfel", "1 APPLES"}, {"PL", 12, "12słoni", "Twelve_pl, ELEPHANTS after 12_pl"},
+        {"AR", 2, "2فيلان", "Two_ar, ELEPHANTS after 2_ar"}, {"AR", 5, "5تفاحات", "5 APPLES_ar"}, {"BN", 5, "5টি হাতি", "5 ELEPHANTS_bn"},
+        {"KO", 12, "코끼리12마리", "12 ELEPHANTS_ko"}, {"SW", 2, "tembo2", "2 ELEPHANTS_sw"}};
     for (auto& [code, number, board, heard] : cases) {
         CAPTURE(code);
         CAPTURE(number);
         Speaker speaker(code);
         std::string said;
         speaker.play.lion.Add<Ears>().said = &said;
-        for (int kind = 0; kind < 34 && (!kind || CountObjects::Label(number) != board); ++kind) CountObjects::Pick(number);
-        CHECK(CountObjects::Label(number) == board);
+        for (int kind = 0; kind < 34 && (!kind || Written(number) != board); ++kind) CountObjects::Pick(number);
+        CHECK(Written(number) == board);
         CountObjects::SayCounted(number);
         speaker.play.world.Play(2);
         CHECK(said == heard);

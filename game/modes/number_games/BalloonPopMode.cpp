@@ -2,7 +2,6 @@
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gameInputController.h"
-#include "game/gameplay/CountObjects.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/GardenBackground.h"
 #include "game/gameplay/LionScriptGamePlay.h"
@@ -28,8 +27,9 @@ static constexpr float ringIsSeen = 0.6f;                   // the rest of it li
 void BalloonPopMode::Bind(Binder& b)
 {
     b("BalloonContainer", BalloonContainer)("ring", ring)("cornerParent", cornerParent)("ribbonContainer", ribbonContainer)("Board", Board)
-     ("boardShadow", boardShadow)("blueField", blueField)("thingsPlace", thingsPlace)("Fill_Image", Fill_Image)("cornerNumberTxt", cornerNumberTxt)
-     ("ribbonNumberTxt", ribbonNumberTxt)("numberContainer", numberContainer)("hand", hand)("GoodJob", GoodJob)("DefaultSound1", DefaultSound1)
+     ("boardShadow", boardShadow)("blueField", blueField)("before", before)("after", after)("thingsPlace", thingsPlace)
+     ("Fill_Image", Fill_Image)("cornerNumberTxt", cornerNumberTxt)("ribbonNumberTxt", ribbonNumberTxt)("numberContainer", numberContainer)
+     ("hand", hand)("GoodJob", GoodJob)("DefaultSound1", DefaultSound1)
      ("correntBlastSound", correntBlastSound)("objectMoveCorner", objectMoveCorner)("allCollectSound", allCollectSound)
      ("lastObjectCollectedSound", lastObjectCollectedSound)("objectMoveToBoard", objectMoveToBoard)("ToneTaskComplete", ToneTaskComplete)
      ("AudianceCheers", AudianceCheers);
@@ -307,6 +307,7 @@ Routine BalloonPopMode::BoardParticle()
     mascot.TouchHappyJumping();
     PlayClip(objectMoveToBoard);
     Board->Show();
+    NameThings({});
     Rotate(Board, {}, 0.7f).By(OutBackBy(1));
     Fade(boardShadow, 1, 0.5f).After(0.3f);
     auto number = numberContainer->object;
@@ -327,6 +328,15 @@ Routine BalloonPopMode::BoardParticle()
     boardShow = Run(ScreenIntro());
 }
 
+void BalloonPopMode::NameThings(const CountObjects::Words& words)
+{
+    WriteWords(*before, words.before);
+    WriteWords(*after, words.after);
+    if (words.before.empty() && words.after.empty()) return;
+    for (auto& text : {before, after}) text->object->scale = {0.3f, 0.3f, 1}, Scale(*text->object, {1, 1, 1}, 0.4f).By(OutBackBy(2));
+    if (currentSelectedNumber < 10) Scale(numberContainer->object, {0.75f, 0.75f, 1}, 0.4f);       // a single digit fills the whole height
+}
+
 /// Next comes while things are still being counted; only the party waits until all are.
 Routine BalloonPopMode::ScreenIntro()
 {
@@ -338,6 +348,7 @@ Routine BalloonPopMode::ScreenIntro()
     co_await CountObjects::CountAloud(LetterObjectInBoard);
     co_await Seconds(0.9f);
 
+    NameThings(CountObjects::Label(currentSelectedNumber));
     CountObjects::SayCounted(currentSelectedNumber);
     co_await Seconds(1.8f);
     for (auto& thing : LetterObjectInBoard->Children()) Punch(*thing, &Object::scale, thing->scale * 0.12f, 0.6f, 3);

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/frame/gamePlaySound.h"
+#include "game/gameplay/CountObjects.h"
 #include "game/gameplay/GoodJobScript.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/modes/number_games/BalloonExplosion.h"
@@ -47,11 +48,13 @@ private:
     Routine BurstTheRest();
     Routine BoardParticle();
     Routine ScreenIntro();
+    void NameThings(const CountObjects::Words& words);
     void SendLion(bool toBoard);
 
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     Ref<Object> BalloonContainer, ring, cornerParent, ribbonContainer, Board, boardShadow, blueField, thingsPlace;
+    Ref<Text> before, after;                                // what is written around the number on the board
     Ref<Image> Fill_Image;
     Ref<Text> cornerNumberTxt, ribbonNumberTxt;
     Ref<DrawnNumber> numberContainer;
