@@ -43,6 +43,7 @@ public:
 
     static inline std::string link;                 // that opened the game or came last; who follows it empties it
     static inline Event<std::string> LinkArrived;   // while it runs
+    static inline Event<> RunsShort;                // of memory
 
     static bool IsInMultiWindow();                  // shares the screen with another app
     static int SmallestWidth();                     // of the screen, in 160ths of an inch: phones have under 500

@@ -28,17 +28,16 @@ void Texture::Drop()
     std::erase(loaded, this);
 }
 
-void Texture::MakeRoom()
+int Texture::DropUnseen(size_t enough)
 {
-    constexpr size_t enough = 3 << 20;              // pixels
-    size_t all = 0;
+    size_t all = 0, before = loaded.size();
     for (auto* other : loaded) all += size_t(other->width) * size_t(other->height);
     std::sort(loaded.begin(), loaded.end(), [](auto* a, auto* b) { return a->seen > b->seen; });
     while (all > enough && !loaded.empty() && loaded.back()->seen < sights) {
         all -= size_t(loaded.back()->width) * size_t(loaded.back()->height);
         loaded.back()->Drop();
     }
-    loaded.push_back(this);
+    return int(before - loaded.size());
 }
 
 Pixels Texture::Read() const
@@ -106,7 +105,8 @@ void Texture::Upload()
 {
     Pixels fresh;
     if (loader) {
-        MakeRoom();
+        DropUnseen(3 << 20);
+        loaded.push_back(this);
         if (auto read = loader()) fresh = std::move(*read);
         else fresh = Pixels(1, 1);                 // nothing to see; the loader has said why
         width = fresh.width, height = fresh.height;

@@ -38,14 +38,14 @@ public:
     void Bind();
     void See() { seen = sights; }                   // it is part of the picture that is made up now
     static void NextSight() { ++sights; }
+    /// Packaged ones that the picture doesn't show leave the card, the longest unseen first, until so many pixels are left there. How many went.
+    static int DropUnseen(size_t enough = 0);
 
 private:
     void Drop();
     void Upload();
     void Send(int from, int to);
     void FindInk(const Pixels& pixels);
-    /// Packaged ones can be loaded again: those longest unseen make room for this one.
-    void MakeRoom();
 
     Loader loader;
     Pixels pixels;

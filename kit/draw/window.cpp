@@ -1,4 +1,5 @@
 #include "kit/draw/window.h"
+#include "kit/device/device.h"
 #include "kit/draw/camera.h"
 #include "kit/draw/printer.h"
 #include "kit/draw/shaders.h"
@@ -127,6 +128,7 @@ bool Sleep()
     SDL_Event event;
     do {
         if (!SDL_WaitEvent(&event) || event.type == SDL_QUIT) return false;
+        if (event.type == SDL_APP_LOWMEMORY) Device::RunsShort.Raise();
         TellFocus(event);
     } while (event.type != SDL_APP_DIDENTERFOREGROUND && !IsWindowEvent(event, SDL_WINDOWEVENT_RESTORED));
     Input::LetGo();
@@ -213,6 +215,7 @@ bool Window::Poll()
         case SDL_KEYUP: Input::Key(KeyName(event.key.keysym.sym), false); break;
         case SDL_TEXTINPUT: Input::Type(event.text.text); break;
         case SDL_APP_WILLENTERBACKGROUND: if (!Sleep()) return false; break;
+        case SDL_APP_LOWMEMORY: Device::RunsShort.Raise(); break;
         case SDL_RENDER_DEVICE_RESET: ++generation, Shaders::Forget(), printer.Forget(), canvas = {}; break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !Sleep()) return false;

@@ -1,5 +1,6 @@
 #include "kit/play/program.h"
 #include "kit/device/desktop.h"
+#include "kit/draw/texture.h"
 #include "kit/draw/window.h"
 #include "kit/files/delivery.h"
 #include "kit/files/files.h"
@@ -139,12 +140,25 @@ static void OpenAssets()
     Delivery::source = folder / "packs";
 }
 
+/// What nobody sees now is loaded again when somebody does.
+static void GiveMemoryBack()
+{
+    static double last = -5;
+    if (Clock::RealNow() - last < 5) return;
+    last = Clock::RealNow();
+    int pictures = Texture::DropUnseen();
+    malloc_trim(0);
+    Log::Say("gave back the memory of " + std::to_string(pictures) + " pictures");
+}
+
 static int Live(const ProgramOptions& options, Script* story = nullptr)
 {
     mallopt(M_MMAP_THRESHOLD, 1 << 18);                             // memory of pictures that have gone is given back at once
     if (options.seed) SeedRandom(options.seed);
     Screen::Resize(options.width, options.height);
     World world;
+    auto shortage = Device::RunsShort.Subscribe(GiveMemoryBack);
+    auto laidAside = World::Paused.Subscribe([](bool paused) { if (paused) GiveMemoryBack(); });
     if (options.at) Calendar::Set(options.at);
     isWatched = !options.headless && Window::Open("Tallymoons", options.width, options.height);
     if (!isWatched && !options.headless) return std::fprintf(stderr, "tallymoons: there is no display; --headless plays a story without one\n"), 2;

@@ -18,6 +18,7 @@ static const std::pair<std::string_view, void (*)(Words)> facts[] = {
     {"offline", [](Words) { Device::answers.network = false; }},
     {"online", [](Words) { Device::answers.network = true; }},
     {"keys", [](Words) { Device::answers.drivenByKeys = true; }},
+    {"short of memory", [](Words) { Device::RunsShort.Raise(); }},
     {"country ", [](Words code) { Device::answers.country = code; }},
     {"free ", [](Words megabytes) { Device::answers.freeSpace = std::int64_t(NumberIn(megabytes)) << 20; }},
     {"has ", [](Words app) { Device::answers.installed.insert(app); }},

@@ -325,7 +325,7 @@ TEST_CASE("when the graphics card has lost everything, it is given anew")
     CHECK(Window::Shot().rgba == before.rgba);
 }
 
-TEST_CASE("a packaged picture is loaded when it is first drawn, and again for a screen of another size")
+TEST_CASE("a packaged picture is loaded when it is first drawn, for a screen of another size, and once it was given back unseen")
 {
     Drawing d;
     int loaded = 0;
@@ -341,6 +341,16 @@ TEST_CASE("a packaged picture is loaded when it is first drawn, and again for a 
     Window::Resize(1200, 900);
     Window::Shot();
     CHECK(loaded == 2);
+    Texture::DropUnseen();
+    image.object->position.x = 20;
+    Window::Shot();
+    CHECK(loaded == 2);
+    image.object->Hide();
+    Window::Shot();
+    CHECK(Texture::DropUnseen() == 1);
+    image.object->Show();
+    Window::Shot();
+    CHECK(loaded == 3);
 }
 
 TEST_CASE("only what has changed is drawn anew")
