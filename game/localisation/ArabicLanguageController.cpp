@@ -82,6 +82,5 @@ std::string CorrectString(const std::string& text, Digits digits)
 
 std::string AsDrawn(const std::string& text, const std::string& locale)
 {
-    auto digits = ArabicLanguageController::DigitsOf(locale);
-    return digits == Digits::Latin ? text : CorrectString(text, digits);
+    return ArabicLanguageController::IsReadFromRight(locale) ? CorrectString(text, ArabicLanguageController::DigitsOf(locale)) : text;
 }

@@ -19,6 +19,8 @@ public:
     static std::string ConvertToEnglishNumber(const std::string& text, const std::string& locale);
 
     static bool IsFromRight(const std::string& locale) { return DigitsOf(locale) != Digits::Latin; }
+    /// Hebrew texts are, too; its screens aren't mirrored.
+    static bool IsReadFromRight(const std::string& locale) { return IsFromRight(locale) || locale == "IW"; }
     static Digits DigitsOf(const std::string& locale);
 
 private:

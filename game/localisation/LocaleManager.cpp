@@ -15,6 +15,7 @@ static std::vector<Locale> ReadLocales()
     std::vector<Locale> locales;
     auto list = XMLParser::ParseXML("Locale.xml", XMLParser::ApplicationResource).value_or(pugi::xml_document());
     for (auto entry : list.child("Locales").children("Locale")) {
+        if (!entry.attribute("isAvailable").as_bool(true)) continue;
         Locale locale{entry.attribute("languageLocale").value(), entry.attribute("languageName").value(), entry.attribute("languageTitle").value(), {}};
         std::istringstream regions(entry.attribute("regionData").value());
         for (std::string region; std::getline(regions >> std::ws, region, ';');)

@@ -50,11 +50,12 @@ void WriteNumber(Text& text, int number, bool inOwnDigits)
 
 void WriteWords(Text& text, const std::string& words, const std::string& name) { WriteWordsIn(LocaleManager::Code(), text, words, name); }
 
-/// Joined letters are turned round like the words about them; "Child 20" stays.
+/// Hebrew and Arabic letters are turned round like the words about them; "Child 20" stays.
 static std::string NameAsDrawn(const std::string& name)
 {
-    auto letters = ToUtf32(name), joined = JoinLetters(letters, Digits::Latin);
-    return joined == letters ? name : ToUtf8(TurnRound(joined));
+    auto letters = ToUtf32(name);
+    bool isFromRight = std::ranges::any_of(letters, [](char32_t c) { return c >= 0x590 && c < 0x900; });
+    return isFromRight ? ToUtf8(TurnRound(JoinLetters(letters, Digits::Latin))) : name;
 }
 
 void WriteWordsIn(const std::string& language, Text& text, std::string words, const std::string& name)
@@ -62,7 +63,7 @@ void WriteWordsIn(const std::string& language, Text& text, std::string words, co
     static const std::string gap = "\ufeff";        // turns round like the letters beside it
     if (auto place = words.find("###"); place != words.npos) words.replace(place, 3, gap);
     words = AsDrawn(words, language);
-    if (auto place = words.find(gap); place != words.npos) words.replace(place, gap.size(), ArabicLanguageController::IsFromRight(language) ? NameAsDrawn(name) : name);
+    if (auto place = words.find(gap); place != words.npos) words.replace(place, gap.size(), ArabicLanguageController::IsReadFromRight(language) ? NameAsDrawn(name) : name);
     text.language = language;
     text.text = words;
 }

@@ -39,7 +39,7 @@ class AboutUs_RTLEnableDisableLocaleWise : public Component {
     void AtFirstFrame() override
     {
         auto code = LocaleManager::Code();
-        bool isForOne = ArabicLanguageController::IsFromRight(object->name) || object->name == "IW";
+        bool isForOne = ArabicLanguageController::IsReadFromRight(object->name);
         object->Show(ArabicLanguageController::IsFromRight(code) ? object->name == code : !isForOne);
     }
 };

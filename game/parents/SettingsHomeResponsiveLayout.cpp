@@ -24,7 +24,7 @@ void SettingsHomeResponsiveLayout::AtCreation()
     characterShare = object->Get<CharacterShareLayout>(), letter = object->Get<LetterRules>();
 }
 
-static bool IsRightToLeft() { return ArabicLanguageController::IsFromRight(LocaleManager::Code()); }
+static bool IsRightToLeft() { return ArabicLanguageController::IsReadFromRight(LocaleManager::Code()); }
 
 static void Put(Object& piece, Vec3 place, Vec3 size)
 {
