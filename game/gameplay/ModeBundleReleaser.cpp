@@ -22,10 +22,13 @@ bool ModeBundleReleaser::IsAtIdleHome()
 
 void ModeBundleReleaser::Check()
 {
-    auto isOpen = [](const GameRow& game) { return !game.screen.empty() && StackManager::Instance->CanvasUI().Find(game.screen); };
-    for (auto& game : GameRow::All())
-        if (!game.pack.empty() && isOpen(game)) usedSinceRelease.insert(game.pack);
+    auto look = [this](const std::string& screen, const std::string& pack) {
+        if (!screen.empty() && !pack.empty() && StackManager::Instance->CanvasUI().Find(screen)) usedSinceRelease.insert(pack);
+    };
+    for (auto& game : GameRow::All()) look(game.screen, game.pack);
+    look("SelectColoringLetter", "mode_lettercoloring");
+    look("NewActivityCC", AssetBundleManager::PomboGardenBundle);
     if (!std::exchange(wasAtHome, IsAtIdleHome()) || !wasAtHome) return;
     for (auto& [name, pack] : AssetBundleManager::Instance->dictDownloadedBundles)
-        if (usedSinceRelease.erase(name)) pack->Rest();
+        if (usedSinceRelease.erase(name)) pack->Rest(), Log::Say("gave back the memory of '" + name + "'");
 }

@@ -113,7 +113,8 @@ Routine IOSEventManager::IOSEventAction()
     isWaitingToAct = true;
     double begin = Clock::RealNow();
     auto waited = [begin] { return Clock::RealNow() - begin; };
-    while (!ModeBundleReleaser::IsAtIdleHome() && waited() <= patience) co_await Frames(1);
+    for (int second = 0; !ModeBundleReleaser::IsAtIdleHome() && waited() <= patience; co_await Frames(1))
+        if (waited() >= second) Tell("waiting (" + std::to_string(second++) + "s): main screen not ready");
     isWaitingToAct = false;
 
     auto name = std::exchange(myEventName, {});

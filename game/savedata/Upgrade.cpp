@@ -168,8 +168,17 @@ static void PatchReviewFlowData(int last)
     Prefs::Set("RateFlowVersionCode", last);
 }
 
+/// Early copies of this release noted two things elsewhere.
+static void TakeOverKeys()
+{
+    constexpr auto colouring = "LetterColoringModeBundleDownLoaded";
+    if (Prefs::Has(colouring)) Prefs::Set("isLetterColoringModeAvilable", Prefs::GetInt(colouring)), Prefs::Delete(colouring);
+    if (Prefs::GetInt("PomboRoomOpen") == 2) Prefs::Set("isnewPomboRoomOpened", 1);
+}
+
 void UserDataManager::GetSetPatchInGame()
 {
+    TakeOverKeys();
     int last = Prefs::GetInt("CurrentGameVersionCode");
     bool hasOldTimes = !Prefs::Has("ReportCardDatePatch");
     if (last >= CurrentGameVersionCode && !hasOldTimes) return Prefs::Set("CurrentGameVersionCode", CurrentGameVersionCode);

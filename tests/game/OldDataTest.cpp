@@ -125,3 +125,13 @@ TEST_CASE("the child who plays inherits what the first releases kept on the devi
     CHECK(family.File("Tracing_Data.xml") == "<Data><Char");
     CHECK(Prefs::GetInt("PatchV125") == 1);
 }
+
+TEST_CASE("where early copies of this release noted colouring and the room, nothing is news again")
+{
+    Family family;
+    Prefs::Set("LetterColoringModeBundleDownLoaded", 2);
+    Prefs::Set("PomboRoomOpen", 2);
+    for (int start = 0; start < 2; ++start) family.Start();
+    CHECK(Prefs::GetInt("isLetterColoringModeAvilable") == 2);
+    CHECK(Prefs::GetInt("isnewPomboRoomOpened") == 1);
+}
