@@ -18,8 +18,9 @@ void StoryButton::OnWhyItsFreeButtonPressed()
 }
 
 /// At the fifth start, and at every other one up to the fifteenth.
-void ShopButton::WhenEnabled()
+void ShopButton::AtFirstFrame()
 {
+    Prefs::Set("OpenDirectToySection", 0);
     int start = Prefs::GetInt("Shop_CurrentLaunchCountForInitalHelp");
     badge_animation->Show(start >= 5 && start <= 15 && start % 2 && !Prefs::GetInt("PomboFriendBtnShopIconEverClicked"));
 }
@@ -28,7 +29,6 @@ void ShopButton::onPomboFriendsBtnPressed()
 {
     GameUIController::Instance().Press(object, 0, [this] {
         Prefs::Set("PomboFriendBtnShopIconEverClicked", 1);
-        badge_animation->Hide();
         StackManager::Instance->SpawnUIScreen("ShopPopUp");
     });
 }

@@ -10,10 +10,10 @@ class StoryButton : public Component {
     Ref<Object> badge_animation;
 };
 
-/// Leads to our other games. It has a mark now and then, until it has been pressed.
+/// Leads to our other games. It has a mark at some starts, until one at which it was pressed has ended.
 class ShopButton : public Component {
     void Bind(Binder& b) override { b("badge_animation", badge_animation)("onPomboFriendsBtnPressed", &ShopButton::onPomboFriendsBtnPressed); }
-    void WhenEnabled() override;
+    void AtFirstFrame() override;
     void onPomboFriendsBtnPressed();
 
     Ref<Object> badge_animation;

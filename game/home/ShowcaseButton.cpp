@@ -31,7 +31,8 @@ void ShowcaseButton::WhenEnabled()
 void ShowcaseButton::certificateBadgeShowCheck()
 {
     auto isSeen = [](const char* key) { return UserDataManager::GetPrefsValueInt(key, 0) != 0; };
-    object->Find("badge_animation")->Show(!isSeen("isCertificateOpen") || !isSeen("isStickerOpen") || Prefs::GetInt("isToyUnlockMaskPopupShow") == 1);
+    bool isNewCertificate = CertificatesManager::Instance->IsCertificateModuleEnable && !isSeen("isCertificateOpen");
+    object->Find("badge_animation")->Show(isNewCertificate || !isSeen("isStickerOpen") || Prefs::GetInt("isToyUnlockMaskPopupShow") == 1);
 }
 
 void ShowcaseButton::showCertificateUnlockPopup()

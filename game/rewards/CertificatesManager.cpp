@@ -62,7 +62,7 @@ void CertificatesManager::updateCertificateStauts(int certificateID, const std::
     char month[40] = "";
     if (auto now = Calendar::Now(); complete) std::strftime(month, sizeof month, "%B/%Y", std::localtime(&now));
     UserDataManager::updateCertificateDataInStudentData(std::to_string(certificateID), month, left);
-    if (complete) Announce(certificateID);
+    if (complete && IsCertificateModuleEnable) Announce(certificateID);
 }
 
 void CertificatesManager::Announce(int certificateID)

@@ -8,6 +8,7 @@ class CertificatesManager : public Component {
 public:
     static inline Ref<CertificatesManager> Instance;
     static constexpr int certificates = 5;
+    bool IsCertificateModuleEnable = true;                          // else there are none to be seen, nor announced
     static inline int currentlyZoomCertificate = 1;                 // which one the next card shows
 
     /// One step towards a certificate. Some count up to twenty; for others each number is to be done once, and is named.
@@ -29,6 +30,7 @@ public:
     void setParentFlag(bool asked) { isOnceParentOpen = asked; }
 
 private:
+    void Bind(Binder& b) override { b("IsCertificateModuleEnable", IsCertificateModuleEnable); }
     void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
     void AtFirstFrame() override;

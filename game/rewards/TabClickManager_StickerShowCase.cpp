@@ -4,6 +4,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/rewards/CertificatesManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/order.h"
 #include "kit/files/prefs.h"
@@ -37,7 +38,9 @@ void TabClickManager_StickerShowCase::AtFirstFrame()
     for (auto [tab, key] : {std::pair{"Btn-Sticker", "isStickerOpen"}, {"Btn-Certificate", "isCertificateOpen"}})
         object->FindNamed(tab)->Find("badge_animation")->Show(!IsSeen(key));
     UserDataManager::SetPrefsValue("isStickerOpen", "1");                   // its mark is seen at one opening only
-    ManageButtons(*object->FindNamed(isShowCertificateTab ? "Btn-Certificate" : "Btn-Toy"));
+    bool hasCertificates = CertificatesManager::Instance->IsCertificateModuleEnable;
+    object->FindNamed("Btn-Certificate")->Show(hasCertificates);
+    ManageButtons(*object->FindNamed(isShowCertificateTab && hasCertificates ? "Btn-Certificate" : "Btn-Toy"));
 }
 
 void TabClickManager_StickerShowCase::OnTabBtnClick(Ref<Object> button)
