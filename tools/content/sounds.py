@@ -48,14 +48,16 @@ def tune(name):
 
 
 def asked_for():
-    """(game, name, [file of an effect or a tune]) for each sound that a game has a name for. Those that are spoken have a line."""
+    """(pack, name, [file of an effect or a tune]) for each sound that a game in a pack has a name for. Those that are spoken have a line."""
     for game, place, line in rows("sounds.txt"):
+        if not (pack := pack_of(game)):
+            sys.exit(f"content.py: {place}: {game} ships, and its templates name effects and tunes as they are called in art/sound")
         name, _, found = line.partition(" = ")
         files = [f"tunes/{sound[5:]}" if sound.startswith("tune ") else f"effects/{sound}" for sound in found.split(" / ") if sound != "voice"]
         for file in files:
             if file[8:] not in BOOK and not os.path.exists(os.path.join(SOUND, file + ".txt")):
                 sys.exit(f"content.py: {place} asks for {file}, which nobody plays")
-        yield game, name, files
+        yield pack, name, files
 
 
 def length(path):
@@ -71,9 +73,9 @@ def play(file):
     return (tune if kind == "tunes" else effect)(name)
 
 
-def put(cook, pack, name, file, path, loudness="", ships=False):
+def put(cook, pack, name, file, path, ships=False):
     """Puts a sound into a pack, under a name."""
-    cook.put(pack, {file + ".opus": path}, ships, clips=[f"{name}\t{file}.opus\t{length(path):.5f}\t{loudness}"])
+    cook.put(pack, {file + ".opus": path}, ships, clips=[f"{name}\t{file}.opus\t{length(path):.5f}\t"])
 
 
 def make(cook):
@@ -82,7 +84,6 @@ def make(cook):
     for file, path in made.items():
         put(cook, "sounds", os.path.basename(file), file, path, ships=True)
     # A game that comes in a pack finds there what it asks for by its own names. Of several that take turns each has a number.
-    for game, name, found in asked_for():
+    for pack, name, found in asked_for():
         for number, file in enumerate(found, 1):
-            if pack := pack_of(game):
-                put(cook, pack, name if len(found) == 1 else f"{name}_{number}", file, made[file])
+            put(cook, pack, name if len(found) == 1 else f"{name}_{number}", file, made[file])
