@@ -1,5 +1,6 @@
 #!/usr/bin/python3
-"""content.py OUT: makes all that a child sees and hears, out of the sources in art/, content/ and resources/. OUT gets assets/ (what ships with the game) and packs/ (what is delivered when asked for).
+"""content.py OUT: makes all that a child sees and hears, out of the sources in art/, content/ and resources/.
+OUT gets assets/ (what ships with the game), packs/ (what is delivered when asked for) and licences/ (of others' work in both).
 
 What is made is kept in ${XDG_CACHE_HOME:-~/.cache}/tallymoons by the hash of its sources: only what changed is made again.
 That folder can be deleted at any time.
@@ -13,7 +14,7 @@ import time
 ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 COURSES = {                                         # what is made, and out of which files
     "texts": ["content", "game", "resources", "tools"],
-    "games fonts cast pictures plates sounds voices digits": ["art", "content", "resources/DataFiles", "resources/Locale.xml", "tools"]}
+    "games fonts notices cast pictures plates sounds voices digits": ["art", "content", "resources/DataFiles", "resources/Locale.xml", "tools"]}
 
 
 def files(path):
