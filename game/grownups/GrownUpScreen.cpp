@@ -15,7 +15,7 @@ REGISTER(GateButton)
 void GrownUpScreen::Bind(Binder& b)
 {
     b("DefaulInput", DefaulInput)("NewInput", NewInput)("backBtn", backBtn)("RandomPassword", RandomPassword)
-     ("equation", equation)("MiniText", MiniText)("slots", slots)("parents", parents)("yPos", yPos)
+     ("equation", equation)("MiniText", MiniText)("slots", slots)("pad", pad)("parents", parents)("yPos", yPos)
      ("OnNumberClick", &GrownUpScreen::OnNumberClick)("OnInputBack", &GrownUpScreen::OnInputBack)("OnCloseButtonPressed", &GrownUpScreen::OnCloseButtonPressed);
 }
 
@@ -47,14 +47,26 @@ void GrownUpScreen::Ask(ScreenToOpen target, Component& who, std::function<void(
 
 // ---- the question
 
+static constexpr auto wrongInARow = "WrongGateAnswers";
+static bool IsGuessing() { return Prefs::GetInt(wrongInARow) >= 3; }
+
 void GrownUpScreen::AtCreation()
+{
+    AskQuestion();
+    ShowRest();
+}
+
+/// The answer to a sum is soon guessed, that to four words is not.
+void GrownUpScreen::AskQuestion()
 {
     auto kind = GateChallengeKind(Prefs::GetInt("GrownUpNumtype", 1));
     if (kind == GateChallengeKind::FourDigitCode && ConstantData::_ScreenToOpen == ScreenToOpen::WoodenToyStore) kind = GateChallengeKind::Add;
+    if (IsGuessing()) kind = GateChallengeKind::FourDigitCode;
     challenge = ParentalGateChallenge::Create(kind, [](int from, int below) { return Random(from, below); });
     bool isCode = challenge.Prompt.empty();
     DefaulInput->Show(isCode);
     NewInput->Show(!isCode);
+    equation->object->Show(!isCode);
     isCode ? SetPasswordOld() : SetEqutionForNew();
     ShowTyped();
 }
@@ -126,7 +138,7 @@ void GrownUpScreen::ShowTyped()
 
 void GrownUpScreen::OnNumberClick(int digit)
 {
-    if (!gameInputController::instance->canInput || isOpening) return;
+    if (!gameInputController::instance->canInput || isOpening || rest) return;
     gamePlaySound::Click();
     if (combinedpassword.size() == challenge.Answer.size()) return;
     combinedpassword += std::to_string(digit);
@@ -136,7 +148,7 @@ void GrownUpScreen::OnNumberClick(int digit)
 
 void GrownUpScreen::OnInputBack()
 {
-    if (isOpening) return;
+    if (isOpening || rest) return;
     Stop("answered");                                               // who corrects a wrong one keeps the rest
     gamePlaySound::Click();
     if (!combinedpassword.empty()) combinedpassword.pop_back();
@@ -145,6 +157,8 @@ void GrownUpScreen::OnInputBack()
 
 Routine GrownUpScreen::WrongPassword()
 {
+    Prefs::Set(wrongInARow, Prefs::GetInt(wrongInARow) + 1);
+    if (IsGuessing()) Rest();
     co_await Seconds(0.1f);
     for (auto& slot : slots) {                                      // a head that is shaken three times
         float place = slot->position.x;
@@ -153,13 +167,34 @@ Routine GrownUpScreen::WrongPassword()
     co_await Seconds(1);
 
     combinedpassword.clear();
+    if (IsGuessing() && !challenge.Prompt.empty()) AskQuestion();
     ShowTyped();
+}
+
+static constexpr float restSeconds = 10;
+
+/// Closing the gate doesn't shorten it.
+void GrownUpScreen::Rest()
+{
+    restEnds = Clock::Now() + restSeconds;
+    rest = StackManager::Instance->CallAfter(restSeconds, [] {});
+    ShowRest();
+}
+
+/// The keys are pale, and slowly grow clearer.
+void GrownUpScreen::ShowRest()
+{
+    if (!rest) return;
+    float left = float(restEnds - Clock::Now());
+    pad->alpha = 0.65f - 0.04f * left;
+    Fade(pad, 0.65f, left).By(Linear).Then([pad = pad] { Fade(pad, 1, 0.2f); });
 }
 
 /// The gate goes before its target comes, whatever lies over it by then.
 Routine GrownUpScreen::OnStringMatch()
 {
     isOpening = true;
+    Prefs::Delete(wrongInARow);
     gameInputController::instance->DisableInputForDelay(0.7f);
     co_await Seconds(0.5f);
 

@@ -20,6 +20,7 @@ private:
     void WhenEnabled() override { Run(FatherMotherPosUpdate()); }
     void EachFrame() override;
 
+    void AskQuestion();
     void SetPasswordOld();
     void SetEqutionForNew();
     void PlaceSlots(float first);
@@ -29,6 +30,8 @@ private:
     void OnInputBack();
     void OnCloseButtonPressed();
     Routine WrongPassword();
+    void Rest();
+    void ShowRest();
     Routine OnStringMatch();
     Routine FatherMotherPosUpdate();
 
@@ -38,7 +41,10 @@ private:
     Ref<Component> who;
     std::function<void()> then;
 
-    Ref<Object> DefaulInput, NewInput, backBtn;
+    static inline Ref<Running> rest;                        // after several wrong answers nothing is taken for a while
+    static inline double restEnds = 0;
+
+    Ref<Object> DefaulInput, NewInput, backBtn, pad;
     Ref<Text> RandomPassword, equation, MiniText;
     std::vector<Ref<Object>> slots;
     std::vector<Ref<Skeleton>> parents;

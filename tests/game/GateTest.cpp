@@ -81,16 +81,43 @@ TEST_CASE("a target that has gone opens nothing, and what lies over the gate sta
     CHECK(StackManager::Instance->GetPeekScreenName() == "NoInternetConnectionErrorPopup");
 }
 
-TEST_CASE("ten minutes of tapping about don't get past the four words")
+TEST_CASE("who guesses is asked for words, and has to wait, until a right answer comes")
 {
-    AtTheGate child;
-    SeedRandom(5);
-    for (int tap = 0; tap < 1500; ++tap) {
-        if (!child.Sees("GrownUPScreen")) child.Ask();
-        child.Do("tap " + std::to_string(Random(320, 960)) + ' ' + std::to_string(Random(100, 620)));
-        child.world->Play(0.4f);
+    AtTheGate guessing("EN", "en", 4);
+    auto guess = [&] { guessing.Type("99"), guessing.world->Play(1.5f); };
+    guessing.Ask();
+    guess(), guess();
+    guessing.Do("key Escape");                                      // a new question, and it counts on
+    guessing.Ask();
+    CHECK(guessing.Sees("Panel/NewInput"));
+    guess();
+    CHECK(guessing.Sees("Panel/DefaulInput"));
+    CHECK(!guessing.Sees("InputArea/Sum"));
+
+    guessing.Do("key Escape");
+    guessing.Ask();
+    guessing.Pass();                                                // not yet
+    CHECK(guessing.opened == 0);
+    guessing.world->Play(8);
+    guessing.Pass();
+    CHECK(guessing.opened == 1);
+    guessing.Ask();
+    CHECK(guessing.Sees("Panel/NewInput"));
+}
+
+TEST_CASE("ten minutes of tapping about don't get past the four words, nor past a sum once three answers were wrong")
+{
+    for (int kind : {1, 4}) {
+        AtTheGate child("EN", "en", kind);
+        SeedRandom(5);
+        Prefs::Set("WrongGateAnswers", kind > 1 ? 3 : 0);
+        for (int tap = 0; tap < 1500; ++tap) {
+            if (!child.Sees("GrownUPScreen")) child.Ask();
+            child.Do("tap " + std::to_string(Random(320, 960)) + ' ' + std::to_string(Random(100, 620)));
+            child.world->Play(0.4f);
+        }
+        CHECK(child.opened == 0);
     }
-    CHECK(child.opened == 0);
 }
 
 // ---- behind it
