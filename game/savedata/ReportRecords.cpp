@@ -1,6 +1,7 @@
 #include "game/data/XMLParser.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
+#include <array>
 #include <charconv>
 #include <iomanip>
 #include <sstream>
@@ -85,6 +86,31 @@ void UserDataManager::SaveReportData(std::string item, const std::string& langua
     AddStrokes(record, strokes);
     if (GetReportDataCount() >= 50) records.remove_child("Character");      // the oldest: 49 stay
     SaveStudentData();
+}
+
+static bool AreSame(pugi::xml_node a, pugi::xml_node b)
+{
+    return std::ranges::all_of(std::array{"X", "Y"}, [&](auto axis) { return Says(a, axis, b.attribute(axis).value()); });
+}
+
+static size_t Count(pugi::xml_node stroke) { return size_t(std::distance(stroke.begin(), stroke.end())); }
+
+/// From the last one to the first, since each is compared with all that the one before it has.
+bool UserDataManager::PartStrokes()
+{
+    Records strokes;
+    for (auto record : GetElementsOfTracingMode()) std::ranges::copy(record.children("LineID"), std::back_inserter(strokes));
+    bool found = false;
+    for (size_t i = strokes.size(); i-- > 1;) {
+        auto before = strokes[i - 1], stroke = strokes[i];
+        size_t old = Count(before);
+        if (!old || Count(stroke) < old || !std::equal(before.begin(), before.end(), stroke.begin(), AreSame)) continue;
+        while (old--) stroke.remove_child(stroke.first_child());
+        int number = 0;
+        for (auto point : stroke) point.attribute("ID") = number++;
+        found = true;
+    }
+    return found;
 }
 
 int UserDataManager::GetReportDataCount() { return int(GetReportDataCharacterArray().size()); }

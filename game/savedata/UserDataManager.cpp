@@ -125,7 +125,10 @@ void UserDataManager::LoadCurrentUserData()
     auto name = CurrentUser();
     auto kept = ReadChild(name);
     StudentData = kept ? std::move(*kept) : Template("Child 1");
-    if (kept) return;
+    if (kept) {
+        if (PartStrokes()) SaveStudentData();
+        return;
+    }
     SetAside(FileOf(name));
     SaveStudentData();
     Prefs::Set("CurrentActiveFile", name);

@@ -91,6 +91,9 @@ private:
     /// Changes the data of any child. One that cannot be read stays as it is. False when it could not be written.
     bool Change(const std::string& name, const std::function<void(pugi::xml_node child)>& change);
 
+    /// A stroke once also got all that was written before it. False when each is alone.
+    static bool PartStrokes();
+
     void NoteFirstStart();
     void DoCheckPreviousData();
     void GetSetPatchInGame();

@@ -201,6 +201,26 @@ TEST_CASE("attempts are counted for each child, and the newest 49 records are ke
     CHECK(Values(UserDataManager::GetReportDataCharacterArray(), "Name") == "7_0_0");
 }
 
+TEST_CASE("strokes that were kept with all that was written before them lose it, and the file gets small again")
+{
+    Family family;
+    Vec3 a{1, 1}, b{2, 2}, c{3, 1}, d{4, 2}, e{5, 1};
+    UserDataManager::SaveReportData("4", "EN", "tracing", {{a, b}, {a, b, c}});
+    UserDataManager::SaveReportData("5", "EN", "TouchNumber");
+    UserDataManager::SaveReportData("5", "EN", "tracing", {{a, b, c, d}, {a, b, c, d, e, a}, {a, b}});      // then the game was opened anew
+    auto kept = [] {
+        std::string all;
+        for (auto record : UserDataManager::GetElementsOfTracingMode())
+            for (auto line : record.children("LineID")) all += Values({line.begin(), line.end()}, "X") + "/" + Values({line.begin(), line.end()}, "ID") + ", ";
+        return all;
+    };
+    for (int start = 0; start < 2; ++start) {
+        family.Start();
+        CHECK(kept() == "1 2/0 1, 3/0, 4/0, 5 1/0 1, 1 2/0 1, ");
+        CHECK(family.Plain("Child 1.xml").find("\"4\" Y=\"2\"") == family.Plain("Child 1.xml").rfind("\"4\" Y=\"2\""));
+    }
+}
+
 TEST_CASE("stickers and toys are won anew after a day, by one child after the other")
 {
     Calendar::Set(*Calendar::Read("2026-10-05 09:00:00"));

@@ -4,6 +4,8 @@
 #include "game/gameplay/LetterSelection.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/localisation/ConstantData.h"
+#include "game/modes/tracing/ReportCardSummeryData.h"
+#include "kit/draw/line.h"
 #include "kit/sound/sound.h"
 #include <set>
 
@@ -28,6 +30,34 @@ TEST_CASE("a wobbling hand writes 7 and 12; each is kept as it was drawn, and Re
     child.Choose(12);
     child.WriteNumber(40);
     CHECK(child.Number() == "3 records, the last 12_0");
+}
+
+TEST_CASE("parents see the second number just as it was written, stroke for stroke")
+{
+    Writer child;
+    child.Choose(4);
+    child.WriteNumber();
+    child.GoOn();
+    auto& digit = *child.Digit();
+    std::vector<std::array<Vec3, 2>> drawn;
+    for (size_t stroke = 0; stroke < digit.layout.strokes.size(); ++stroke) {
+        child.WaitForDots(digit);
+        drawn.push_back({Writer::Pixel(digit, digit.Current().path.front()), Writer::Pixel(digit, digit.Current().end)});
+        child.Draw(digit);
+    }
+    REQUIRE(drawn.size() > 1);
+    REQUIRE(child.WaitsFor("NextButton"));
+
+    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow = UserDataManager::GetElementsOfTracingMode().back();
+    child.world->Play(15);
+    auto lines = StackManager::Instance->PeekScreen()->FindNamed("LetterSelected")->FindAll<Line>();
+    REQUIRE(lines.size() == drawn.size());
+    Vec3 corner = lines[0]->points.front();
+    float larger = (lines[0]->points.back() - corner).Length() / (drawn[0][1] - drawn[0][0]).Length();
+    for (size_t i = 0; i < drawn.size(); ++i) {
+        CHECK((lines[i]->points.front() - corner - (drawn[i][0] - drawn[0][0]) * larger).Length() < 12);
+        CHECK((lines[i]->points.back() - corner - (drawn[i][1] - drawn[0][0]) * larger).Length() < 12);
+    }
 }
 
 TEST_CASE("every digit can be written, and no stroke counts that left out its end")
