@@ -1,4 +1,4 @@
-#include "ChildAtHome.h"
+#include "BehindTheGate.h"
 #include "game/localisation/ConstantData.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/line.h"
@@ -7,12 +7,10 @@
 
 namespace {
 
-struct Parent : ChildAtHome {
-    using ChildAtHome::ChildAtHome;
+struct Teacher : ParentAtSettings {
+    explicit Teacher(const std::string& language = "EN") : ParentAtSettings(language, 2) {}
 
     void Open(const std::string& page) { StackManager::Instance->SpawnUIScreen(page), world->Play(1); }
-    void Tap(const std::string& what) { Do("tap " + what), world->Play(1); }
-    void Back() { Do("key Escape"), world->Play(1); }
     static std::string Practised()
     {
         return std::to_string(UserDataManager::GetPrefsValueInt("teachmode", 0)) + ' ' + UserDataManager::GetTeachModeElementData() + ' ' +
@@ -50,7 +48,7 @@ std::vector<Vec3> Stroke(int points, Vec3 from, Vec3 step)
 
 TEST_CASE("marked numbers are practised, each kind of digits for itself, and none again when all marks are gone")
 {
-    Parent parent("HI");
+    Teacher parent("HI");
     std::string all = AllUpTo(ConstantData::CurrentLanguageMaxNumber);
     parent.Open("TeachMode");
     for (auto number : {"btn12", "btn3", "btn7"}) parent.Tap(number);
@@ -69,28 +67,42 @@ TEST_CASE("marked numbers are practised, each kind of digits for itself, and non
 
 TEST_CASE("in plain digits alone nothing is left of the practice once its last number is taken back")
 {
-    Parent parent;
+    Teacher parent;
     for (auto expected : {"1 3/ " + AllUpTo(ConstantData::CurrentLanguageMaxNumber), std::string("0  ")}) {
         parent.Open("TeachMode");
         parent.Tap("btn3");
         parent.Back();
         CHECK(parent.Practised() == expected);
     }
+}
 
+TEST_CASE("the practice begins above the home alone, which shows what parents have chosen")
+{
+    Teacher parent;
+    parent.Open("ModeToDisplay");
+    parent.Tap("ModeToDisplay/Page/Content/Sheet/List/Grid/box2/CheckMark-Toggle");
+    parent.Back();
     parent.Open("TeachMode");
     parent.Tap("TeachMode/Page/Content/Start");             // nothing is marked: nothing starts
     parent.Tap("btn4");
     parent.Do("tap TeachMode/Page/Content/Start");
     REQUIRE(parent.WaitsFor("LetterSelection"));
     parent.world->Play(3);
+    CHECK(StackManager::Instance->PeekScreen(1)->name == "MainScreen");
+    CHECK(!parent.Sees("Setting_ScreenNew"));
     CHECK(parent.Sees("btn4"));
     CHECK(!parent.Sees("btn5"));
-    CHECK(!parent.Sees("TeachMode"));
+
+    parent.Back();
+    parent.world->Play(5);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    CHECK(parent.Sees("box3"));
+    CHECK(!parent.Sees("box2"));
 }
 
 TEST_CASE("settings of writing are kept at once")
 {
-    Parent parent;
+    Teacher parent;
     parent.Open("TracingMode");
     parent.Tap("Model/On");
     parent.Tap("Rest/On");
@@ -101,7 +113,7 @@ TEST_CASE("settings of writing are kept at once")
 
 TEST_CASE("a number is drawn as it was written; one steps to its neighbours, and deletes just the one that is shown")
 {
-    Parent parent;
+    Teacher parent;
     UserDataManager::SaveReportData("7", "EN", "tracing", {Stroke(40, {-100, 90}, {5, 0}), Stroke(25, {100, 90}, {-5, -9})});
     UserDataManager::SaveReportData("3", "EN", "TouchNumber");
     UserDataManager::SaveReportData("1", "EN", "tracing", {Stroke(20, {3, 0.2f}, {0, -0.1f})});
