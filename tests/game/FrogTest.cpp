@@ -2,6 +2,7 @@
 #include "game/gameplay/GameRow.h"
 #include "game/modes/recognise_number/RecogniseLetterMode_GamePlay.h"
 #include "kit/draw/camera.h"
+#include "kit/sound/sound.h"
 
 namespace {
 
@@ -29,6 +30,30 @@ struct Feeder : ChildAtHome {
     }
 };
 
+}
+
+TEST_CASE("who touches the asked number is never told that it was wrong, whatever crosses it")
+{
+    Feeder child;
+    StackManager::Instance->Run(OpenGame("RecogniseLetterMode_GamePlay"));
+    REQUIRE(child.WaitsFor("RecogniseLetterMode_GamePlay"));
+    child.world->Play(12);
+    child.Do("tap 640 600");
+    Sounds::heard.clear();
+    int taps = 0;
+    for (; taps < 100; child.world->Play(0.3f)) {
+        auto all = child.Game()->Find("Numbers")->FindAll<LetterBehaviour>();
+        for (auto& letter : all) {
+            Vec3 place = letter->object->position, pixel = Camera::ToScreen(letter->object->WorldPosition());
+            for (auto& other : all)
+                if (other != letter && std::abs(other->object->position.x - place.x) < 120) CHECK(std::abs(other->object->position.y - place.y) > 120);
+            if (std::to_string(letter->number) != child.Asked() || pixel.x < 30 || pixel.x > Screen::width - 30 || Random(8)) continue;
+            child.Do("tap " + std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y)));
+            ++taps;
+            break;
+        }
+    }
+    CHECK(std::ranges::none_of(Sounds::heard, [](auto& sound) { return sound.clip == "_wrongCatchSound"; }));
 }
 
 TEST_CASE("the frog eats ten of one number and then ten of another; a wrong one flies on")

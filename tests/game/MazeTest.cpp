@@ -5,6 +5,7 @@
 #include "game/modes/maze_hunt/MazeHuntController.h"
 #include "kit/draw/camera.h"
 #include "kit/files/pack.h"
+#include "kit/sound/sound.h"
 #include <set>
 
 namespace {
@@ -75,6 +76,27 @@ TEST_CASE("Pombo collects a number, leaves through the flag, and finds another n
     StackManager::Instance->OnBackButtonPressed(true, true);
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+}
+
+TEST_CASE("who draws straight at a right number is led past all wrong ones")
+{
+    Walker child;
+    Sounds::heard.clear();
+    for (int ways = 0; ways < 60;) {
+        auto goals = child.The<MazeTokenController>()->GetRemainingCorrectCells();
+        if (goals.empty()) {
+            child.Solve(), child.world->Play(6), child.WaitUntilPlayed();
+            continue;
+        }
+        ++ways;
+        MazeCell goal = goals[size_t(Random(int(goals.size())))];
+        child.Do("press 1 " + child.Pixel(child.The<MazePathDragController>()->PomboPosition()));
+        child.Do("move 1 " + child.Pixel(child.Grid()->LatticeCellCenter(goal)) + " 0.4"), child.Do("release 1");
+        for (int i = 0; i < 80 && child.The<MazePathDragController>()->IsBusy(); ++i) child.world->Play(0.25f);
+        auto left = child.The<MazeTokenController>()->GetRemainingCorrectCells();
+        CHECK(std::ranges::find(left, goal) == left.end());
+    }
+    CHECK(std::ranges::count_if(Sounds::heard, [](auto& sound) { return sound.clip == "wrongBuzzClip"; }) == 0);
 }
 
 TEST_CASE("however slow the device, Pombo runs past no number without collecting it")

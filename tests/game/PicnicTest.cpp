@@ -112,6 +112,23 @@ TEST_CASE("two fingers have one fruit; it can be caught on its way home")
     CHECK(apple.scale == Vec3{1, 1, 1});
 }
 
+TEST_CASE("a finger that comes a moment too early has its fruit as soon as that may be taken")
+{
+    Child child;
+    child.Open();
+    gameInputController::instance->DisableInputForDelayKeyboard(0.5f);
+    child.Press(child.Thing("Apple")), child.Move({400, 400});
+    CHECK(child.Row() == fullRow);
+    child.world->Play(0.5f);
+    child.Move({500, 450});
+    CHECK((child.On(child.Thing("Apple")) - Vec3{500, 450}).Length() < 30);
+    child.Release({500, 450});
+    child.Press(child.Thing("Banana")), child.Release({});
+    child.Move({300, 300});                                 // nobody drags any more
+    child.world->Play(0.5f);
+    CHECK(child.Row() == fullRow);
+}
+
 TEST_CASE("the hand carries a picture to the basket again and again, until a finger takes over")
 {
     Child child;

@@ -3,6 +3,7 @@
 #include "game/modes/ascending_order/AscendingOrderMode_Gameplay.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/camera.h"
+#include "kit/sound/sound.h"
 
 namespace {
 
@@ -75,4 +76,20 @@ TEST_CASE("rockets get their numbers in order, four rounds long; the next visit 
         child.Open();
         child.Solve();
     }
+}
+
+TEST_CASE("a right card counts wherever it meets its rocket or its pad, and a little beside them")
+{
+    Pilot child;
+    child.Open();
+    Sounds::heard.clear();
+    int dropped = 0;
+    for (; dropped < 50; ++dropped) {
+        auto cards = child.Cards();
+        auto next = *std::ranges::min_element(cards, {}, [](auto& card) { return card->Value; });
+        auto pad = Scene().FindNamed("Slot" + std::to_string(6 - cards.size()));
+        child.Do("drag " + Pilot::At(*next->object) + " to " + Pilot::At(*pad, {Random(-95.0f, 95.0f), Random(-72.0f, 210.0f)}) + " in 0.2");
+        child.world->Play(cards.size() == 1 ? 9 : 0.3f);
+    }
+    CHECK(std::ranges::count_if(Sounds::heard, [](auto& sound) { return sound.clip == "rightAnswerClip"; }) == dropped);
 }

@@ -1,5 +1,6 @@
 #include "Loader.h"
 #include "game/gameplay/GameRow.h"
+#include "kit/sound/sound.h"
 
 TEST_CASE("three wagons are loaded and counted, and the next train has others")
 {
@@ -21,6 +22,23 @@ TEST_CASE("three wagons are loaded and counted, and the next train has others")
     child.WaitUntilAsked();
     CHECK(!child.Asking().empty());
     for (auto& wagon : child.Game()->object->FindAll<TrainModeWagonBehaviour>()) CHECK(!wagon->object->Find("Body/Tick")->IsShown());
+}
+
+TEST_CASE("however quick a child is, each right thing is counted, and none refused")
+{
+    Loader child;
+    StackManager::Instance->Run(OpenGame("TrainMode_GamePlay")), child.world->Play(8);
+    Sounds::heard.clear();
+    auto heard = [](const char* clip) { return int(std::ranges::count_if(Sounds::heard, [&](auto& sound) { return sound.clip == clip; })); };
+    int given = 0;
+    while (given < 40) {
+        child.WaitUntilAsked();
+        for (; child.Game()->canLoad; ++given) child.Load();
+        child.world->Play(1);
+        CHECK(heard("Right_Answer") == given);
+        child.world->Play(3);
+    }
+    CHECK(heard("Wrong_Answer") == 0);
 }
 
 TEST_CASE("who leaves with a carrot in the hand finds a clean home")

@@ -4,19 +4,23 @@
 
 REGISTER(LetterBehaviour)
 
-void LetterBehaviour::Init(int value, bool inBubble)
+void LetterBehaviour::Init(int value, bool inOwnDigits)
 {
     number = value;
     beat = Random(0.0f, 6.0f);
     object->name = "Letter_" + std::to_string(value);
-    bubble->Show(inBubble);
-    picture->Show(!inBubble);
-    for (auto& wing : wings) wing->Show(!inBubble);
-    if (inBubble) return WriteNumber(*label, value);
-
-    picture->Get<Image>()->sprite = RecogniseLetterMode_GamePlay::Instance->Picture(value);
-    picture->Get<Image>()->SetNativeSize();
-    float side = picture->size.x / 2 - 30;                  // the wings begin behind its edge
+    picture->object->Show(!inOwnDigits);
+    label->object->Show(inOwnDigits);
+    if (inOwnDigits) {
+        WriteNumber(*label, value);
+        label->color = colours[size_t(value) % colours.size()];
+        Rect ink = label->Layout().Ink();
+        eyes->position = {ink.x + ink.width / 2, ink.y + ink.height + 8};
+    } else {
+        picture->sprite = RecogniseLetterMode_GamePlay::Instance->Picture(value);
+        picture->SetNativeSize();
+    }
+    float side = (inOwnDigits ? label->PreferredWidth() + 20 : picture->object->size.x) / 2 - 30;         // the wings begin behind its edge
     wings[0]->position = {-side, 8}, wings[1]->position = {side, 8};
 }
 
@@ -25,7 +29,7 @@ void LetterBehaviour::Fly(bool toTheRight, float height)
 {
     float side = RecogniseLetterMode_GamePlay::Instance->object->FullSize().x / 2 + 170, way = toTheRight ? 1 : -1;
     std::vector<Vec3> points;
-    for (int i = 0; i <= 4; ++i) points.push_back({way * side * (i / 2.0f - 1), height + (i % 2 ? 26.0f : -14.0f)});
+    for (int i = 0; i <= 4; ++i) points.push_back({way * side * (i / 2.0f - 1), height + (i % 2 ? -12.0f : 10.0f)});
     object->position = points.front();
     body->rotation.z = -6 * way;
     begun = Clock::Now();

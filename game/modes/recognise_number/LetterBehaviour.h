@@ -2,12 +2,12 @@
 #include "kit/kit.h"
 #include "kit/ui/pointers.h"
 
-/// A number on its way across the lake, with wings, or in a bubble where games show the language's own digits.
+/// A number with wings and eyes on its way across the lake.
 class LetterBehaviour : public Component, public HandlesPress {
 public:
     int number = 0;
 
-    void Init(int number, bool inBubble);
+    void Init(int number, bool inOwnDigits);
     /// From one side to the other, at such a height. Then it has gone.
     void Fly(bool toTheRight, float height);
     void SetSpeed(float speed);                             // 0 pauses it
@@ -18,13 +18,16 @@ public:
     bool IsCaught() const { return caught; }
 
 private:
-    void Bind(Binder& b) override { b("body", body)("picture", picture)("wings", wings)("bubble", bubble)("label", label); }
+    void Bind(Binder& b) override { b("body", body)("picture", picture)("wings", wings)("label", label)("eyes", eyes)("colours", colours); }
     void EachFrame() override;
     void OnPress(Pointer& finger) override;
 
-    Ref<Object> body, picture, bubble;
+    Ref<Object> body;
     std::vector<Ref<Object>> wings;
+    Ref<Image> picture;                                     // of a plain number; others are written
     Ref<Text> label;
+    Ref<Object> eyes;                                       // sit on it
+    std::vector<Color> colours;
     Ref<Tween> flight;
     double begun = 0;
     float beat = 0;

@@ -8,7 +8,7 @@ REGISTER(TrainModeWagonBehaviour)
 
 void TrainModeWagonBehaviour::Bind(Binder& b)
 {
-    b("rider", rider)("_topImage", _topImage)("_bottomImage", _bottomImage)("ItemImage", ItemImage)("_questionPart", _questionPart)("tick", tick)("popup", popup)("body", body)
+    b("rider", rider)("_topImage", _topImage)("_bottomImage", _bottomImage)("ItemImage", ItemImage)("_questionPart", _questionPart)("tick", tick)("popup", popup)("body", body)("load", load)
      ("_itemCountText", _itemCountText)("wheels", wheels);
 }
 
@@ -16,6 +16,8 @@ void TrainModeWagonBehaviour::Init(int itemCount, Sprite item, const std::string
 {
     auto& art = *AssetBundleManager::Instance->dictDownloadedBundles.at("trainmode");
     _itemCount = InitialItemCount = itemCount;
+    received = 0;
+    for (auto& thing : load->Children()) thing->Destroy();
     wanted = ItemImage->sprite = item;
     _topImage->sprite = art.FindSprite("train/wagon_back_" + colour);
     _bottomImage->sprite = art.FindSprite("train/wagon_front_" + colour);
@@ -41,6 +43,22 @@ void TrainModeWagonBehaviour::AskAgain()
 }
 
 void TrainModeWagonBehaviour::Refuse() { Punch(_questionPart, &Object::rotation, {0, 0, 10}, 0.5f, 4); }
+
+/// The first three stay on top, beside the rider.
+bool TrainModeWagonBehaviour::Receive(Object& thing)
+{
+    struct Place { Vec3 at; float lean; };
+    static constexpr Place places[] = {{{-72, 80}, 14}, {{74, 80}, -12}, {{-30, 70}, -8}, {{0, 5}, 0}};
+    auto& [at, lean] = places[std::min(received, 3)];
+    Object& falls = Copy(thing, *load);
+    falls.SetWorldPosition(thing.WorldPosition());
+    falls.scale = {1, 1, 1};
+    Scale(falls, {0.66f, 0.66f, 1}, 0.45f);
+    Rotate(falls, {0, 0, lean}, 0.45f);
+    Sequence(falls).Next(Move(falls, {at.x, 130}, 0.2f).By(OutQuad)).Next(Move(falls, at, 0.25f).By(InQuad));
+    if (received > 2) falls.Destroy(0.6f);
+    return ++received < InitialItemCount;
+}
 
 /// Praised are the first, the fourth and the seventh one, and the last two.
 bool TrainModeWagonBehaviour::Count()

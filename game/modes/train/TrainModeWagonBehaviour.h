@@ -11,6 +11,8 @@ public:
     void ShowQuestion(bool shown);
     void AskAgain();                                        // of a child that rests
     void Refuse();
+    /// It falls in. False when no more is wanted then.
+    bool Receive(Object& thing);
     /// One more is in it. False when that was the last one.
     bool Count();
     void Rock(bool on) { isRocking = on; }
@@ -21,9 +23,9 @@ private:
     void SpawnDroppedCountPopup(int count);
 
     Ref<Image> _topImage, _bottomImage, ItemImage;
-    Ref<Object> _questionPart, tick, popup, body;
+    Ref<Object> _questionPart, tick, popup, body, load;
     Ref<Text> _itemCountText;
     std::vector<Ref<Object>> wheels;
-    int _itemCount = 0, InitialItemCount = 0;
+    int _itemCount = 0, InitialItemCount = 0, received = 0;
     bool isRocking = false;
 };

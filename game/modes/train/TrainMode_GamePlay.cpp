@@ -225,12 +225,7 @@ void TrainMode_GamePlay::OnDropped(TrainModeDraggable& thing, Pointer& finger)
     for (auto& wagon : wagonBehaviours)
         if (finger.IsOn(*wagon->object)) under = wagon;
     if (under == current && current && thing.Thing().name == current->wanted.name) {
-        canLoad = false;
-        Object& falls = Copy(*thing.object->Find("Picture"), *current->object->Find("Body/Load"));
-        falls.SetWorldPosition(thing.object->WorldPosition());
-        falls.scale = {1, 1, 1};
-        Move(falls, {0, 90}, 0.2f).By(OutQuad).Then([fallen = Ref<Object>(falls)] { Move(fallen, {0, -60}, 0.25f).By(InQuad); });
-        falls.Destroy(0.6f);
+        canLoad = current->Receive(*thing.object->Find("Picture"));
         thing.GoBack();
         return void(Run(Load()));
     }
@@ -257,14 +252,9 @@ Routine TrainMode_GamePlay::Load()
 {
     co_await Seconds(0.5f);
     PlaySound(Right_Answer);
-    bool wantsMore = current->Count();
-    if (wantsMore) {
-        co_await Seconds(0.5f);
-        canLoad = true;
-    } else {
-        PlaySound(Green_Check_mark, 0.65f);
-        isFull = true;
-    }
+    if (current->Count()) co_return;
+    PlaySound(Green_Check_mark, 0.65f);
+    isFull = true;
 }
 
 // ---- all are full

@@ -12,7 +12,7 @@ class TrainModeDraggable;
 /// A train comes in with three wagons. Each wants so many things of one kind, and the child loads them out of three buckets.
 class TrainMode_GamePlay : public ModeBase {
 public:
-    bool canLoad = false;                                   // a rider has asked, and nothing falls into his wagon just now
+    bool canLoad = false;                                   // a rider has asked, and wants more than he has
 
     void StopHandHelpAnimation();
     void OnDropped(TrainModeDraggable& thing, Pointer& finger);
