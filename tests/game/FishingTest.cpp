@@ -1,4 +1,5 @@
 #include "ChildAtHome.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/fishing/FishingMode_GamePlay.h"
 #include "game/modes/fishing/SeaEffects.h"
@@ -8,11 +9,11 @@
 namespace {
 
 struct Angler : ChildAtHome {
-    explicit Angler(const std::string& language = "EN") : ChildAtHome(language)
+    explicit Angler(const std::string& language = "EN", float looksOn = 8) : ChildAtHome(language)
     {
         StackManager::Instance->Run(OpenGame("FishingMode_GamePlay"));
         REQUIRE(WaitsFor("FishingMode_GamePlay"));
-        world->Play(8);
+        world->Play(looksOn);
     }
     Ref<FishingMode_GamePlay> Game() { return Scene().FindFirst<FishingMode_GamePlay>(); }
     using Which = std::function<bool(FishModeController&)>;
@@ -21,10 +22,10 @@ struct Angler : ChildAtHome {
     {
         for (auto& fish : Game()->objContent->FishPanel->FindAll<FishModeController>()) {
             Vec3 at = Camera::ToScreen(fish->object->WorldPosition());
-            if (at.x < 20 || at.x > 1260 || !which(*fish)) continue;
+            if (at.x < 20 || at.x > float(Screen::width) - 20 || !which(*fish)) continue;
             auto under = Pointers::Under(at);
             if (under.empty() || under.front() != fish->object) continue;
-            Do("tap " + std::to_string(int(at.x)) + ' ' + std::to_string(int(720 - at.y)));
+            Do("tap " + std::to_string(int(at.x)) + ' ' + std::to_string(Screen::height - int(at.y)));
             return true;
         }
         return false;
@@ -40,6 +41,16 @@ struct Angler : ChildAtHome {
     {
         Catch([this](auto& fish) { return fish.fishType == FishModeController::Normal && fish.txtVal == Game()->RightAnswer; });
         world->Play(5.1f);
+    }
+    /// Its number can be read.
+    bool SeesRight()
+    {
+        return std::ranges::any_of(Game()->objContent->FishPanel->FindAll<FishModeController>(), [this](auto& fish) {
+            if (fish->txtVal != Game()->RightAnswer || fish->isCatched) return false;
+            auto badge = fish->object->Find("Badge");
+            Vec3 half = badge->size * 0.5f, left = Camera::ToScreen(badge->ToWorld() * (half * -1)), right = Camera::ToScreen(badge->ToWorld() * half);
+            return left.x >= 0 && right.x <= float(Screen::width);
+        });
     }
     size_t FullShells()
     {
@@ -77,6 +88,28 @@ TEST_CASE("five fish are a number, and after the second number all that swims ca
     CHECK(child.Game()->RightAnswer == 3);
     child.CatchRight();
     CHECK(child.FullShells() == 1);
+}
+
+TEST_CASE("a fish with the number is in the picture 3 s after it was named, and again after each catch")
+{
+    for (std::string size : {"1280x720", "1024x768", "2400x1080"}) {
+        CAPTURE(size);
+        Angler child("EN", 0);
+        child.Do("resize " + size);
+        for (int number : {1, 2}) {
+            CAPTURE(number);
+            while (child.Game()->RightAnswer != number) child.world->Play(0.1f);
+            Sounds::heard.clear();
+            auto isNamed = [&](auto& sound) { return sound.clip == gamePlaySound::NumberWord(number).name; };
+            while (std::ranges::none_of(Sounds::heard, isNamed)) child.world->Play(0.1f);
+            for (int caught = 0; caught < 5; ++caught) {
+                child.world->Play(3);
+                CHECK(child.SeesRight());
+                child.CatchRight();
+            }
+        }
+        child.Do("resize 1280x720");
+    }
 }
 
 TEST_CASE("who had no room comes one after another, and only two of them are special")

@@ -76,7 +76,7 @@ bool FishingModeContent::HasRightNumber()
     auto isRight = [](int place) { return place == 1 || place == 4; };
     bool isThere = std::ranges::any_of(FishPanel->FindAll<FishModeController>(), [this](auto& fish) { return fish->txtVal == screen->RightAnswer && !fish->isCatched; });
     auto next = isThere ? lstRightAnsInterval.begin() : std::ranges::find_if(lstRightAnsInterval, isRight);
-    if (next == lstRightAnsInterval.end()) next = lstRightAnsInterval.begin();
+    if (next == lstRightAnsInterval.end()) return true;     // both are caught already
     bool has = isRight(*next);
     lstRightAnsInterval.erase(next);
     return has;
