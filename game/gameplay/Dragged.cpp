@@ -48,13 +48,25 @@ void Dragged::OnDrag(Pointer& finger)
     WhenCarried(finger);
 }
 
-/// A finger that gets lost, or a pause, lets go over nothing.
+/// A finger that gets lost, or a pause, lets go over nothing. One that has slipped a little has only tapped.
 void Dragged::OnRelease(Pointer& finger)
 {
     if (!carried || finger.finger != finger_ID) return;
     carried = false;
-    if (finger.under) WhenLetGo(finger);
-    else GoHome();
+    if (!finger.under) GoHome();
+    else if ((finger.place - finger.pressedAt).Length() < 10 * object->Above<Canvas>()->PixelsPerUnit()) Run(Hop());
+    else WhenLetGo(finger);
+}
+
+void Dragged::OnTap(Pointer&)
+{
+    if (!Taken() && gameInputController::instance->canInput && MayBeTaken()) Run(Hop());
+}
+
+Routine Dragged::Hop()
+{
+    if (away) co_await GoHome(0.15f);
+    if (!IsMoving(object)) Punch(object, &Object::scale, {0.12f, 0.12f}, 0.4f, 4);
 }
 
 /// What is in the hand hides nothing from the finger.

@@ -6,8 +6,8 @@
 ///     void FruitItem::WhenLetGo(Pointer& finger) { finger.IsOn(*blender) ? Run(Fall()) : GoHome(); }
 /// One finger has one thing at a time. It is in front of all else in its screen then, and an empty seat keeps its place. When
 /// the gate closes, the device pauses or the finger gets lost, it flies home by itself. What floats or breathes without end
-/// belongs on a child of it.
-class Dragged : public Component, public HandlesPress, public HandlesDrag {
+/// belongs on a child of it. Small children tap first: it hops then, and so they see that it can be moved.
+class Dragged : public Component, public HandlesPress, public HandlesDrag, public HandlesTap {
 public:
     static Ref<Dragged> Taken();                    // the one that a finger has now
     bool IsHome() const { return !away; }
@@ -31,6 +31,8 @@ private:
     void OnDrag(Pointer& finger) final;
     void OnRelease(Pointer& finger) final;
     void OnDragEnd(Pointer& finger) final { OnRelease(finger); }
+    void OnTap(Pointer&) final;
+    Routine Hop();
     void BeforeDrawing() final;
     void Appear(DrawingOrder& order) final;
     void Follow();

@@ -14,12 +14,6 @@ Ref<JuiceMakingMode_Gameplay> FruitItem::Game() const { return object->Above<Jui
 
 bool FruitItem::MayBeTaken() { return !isInBlender && Game()->canDrag; }
 
-/// Who only taps sees that it can be moved.
-void FruitItem::OnTap(Pointer&)
-{
-    if (IsHome() && MayBeTaken() && !IsMoving(object)) Punch(object, &Object::scale, {0.12f, 0.12f}, 0.4f, 4);
-}
-
 void FruitItem::WhenTaken(Pointer&)
 {
     shadow->object->Show();

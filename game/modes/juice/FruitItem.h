@@ -4,7 +4,7 @@
 class JuiceMakingMode_Gameplay;
 
 /// A fruit on the tray. Let go over the blender it drops in; elsewhere, or when that is full, it flies home.
-class FruitItem : public Dragged, public HandlesTap {
+class FruitItem : public Dragged {
 public:
     bool isInBlender = false;                               // or falls into it
 
@@ -14,7 +14,6 @@ public:
 private:
     void Bind(Binder& b) override { Dragged::Bind(b), b("picture", picture)("shadow", shadow); }
     bool MayBeTaken() override;
-    void OnTap(Pointer&) override;
     void WhenTaken(Pointer&) override;
     void WhenLetGo(Pointer& finger) override;
     void WhenHome() override { shadow->object->Hide(); }
