@@ -54,8 +54,22 @@ TEST_CASE("both friends eat what they wish for, and as much as they wish for")
         for (int i = 1; i < wishes[1]; ++i) child.Feed(false, false);
         child.Do(std::string("drag Right/Plate/Piece_1 to ") + child.Eater(false)->object->name + "/Mouth in 0.3");
         child.world->Play(level % 2 ? 20 : 11);
+        double next = Clock::Now();
         if (level % 2 == 0 && CloseAnim::instance->NextButton->IsShown()) child.Do("tap NextButton");
         child.WaitForFood();
+        CHECK(Clock::Now() < next + 15);
+    }
+}
+
+TEST_CASE("the plates stand on the table, whatever the shape of the screen")
+{
+    Cook child;
+    for (std::string size : {"1024x768", "2400x1080", "1280x720"}) {
+        CAPTURE(size);
+        child.Do("resize " + size), child.world->Play(0.1f);
+        auto table = child.Game()->object->Find("Table"), plate = child.Game()->object->Find("Left/Plate");
+        float top = (table->ToWorld().Inverse() * (plate->ToWorld() * Vec3{0, plate->size.y / 2})).y, farEdge = (0.2426f - 0.5f) * table->size.y;
+        CHECK(top < farEdge);
     }
 }
 

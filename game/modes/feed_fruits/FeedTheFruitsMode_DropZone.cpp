@@ -38,13 +38,13 @@ Routine FeedTheFruitsMode_DropZone::Walk(bool in)
     figure->Queue("idle", true);
 }
 
-void FeedTheFruitsMode_DropZone::Eat(Object& piece, Color itsColour)
+void FeedTheFruitsMode_DropZone::Eat(Object& piece, Sprite crumb)
 {
     Await({});
     Move(piece, {0, -10}, 0.3f).By(OutQuad);
-    Scale(piece, {}, 0.3f).By(InBack).Then([this, itsColour] {
-        crumbs->colors = {itsColour};
-        crumbs->Play();
+    for (auto& side : crumbs) side->sprites = {crumb};
+    Scale(piece, {}, 0.3f).By(InBack).Then([this] {
+        for (auto& side : crumbs) side->Play();
     });
     piece.Destroy(0.4f);
     CallAfter(0.2f, [this] { Do("munch"); });

@@ -18,7 +18,7 @@ public:
     float Say(const std::string& line) { return SayInEnglish(*this, *figure, line, "mode_feethefruits"); }
     /// From beside the screen to his place, or back.
     Routine Walk(bool in);
-    void Eat(Object& piece, Color itsColour);
+    void Eat(Object& piece, Sprite crumb);
     /// Looks forward to a piece when it comes near; with none he is himself again.
     void Await(Ref<Object> piece);
 
@@ -32,6 +32,6 @@ private:
 
     Ref<Skeleton> figure;
     Ref<Object> mouth;
-    Ref<Particles> crumbs;
+    std::vector<Ref<Particles>> crumbs;                     // they hop out to both sides
     bool isHungry = false;
 };

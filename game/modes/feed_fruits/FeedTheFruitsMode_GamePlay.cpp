@@ -18,8 +18,8 @@ static constexpr auto openedKey = "IsFeedTheFruitsModeFirstTime", helpKey = "IsF
 
 void FeedTheFruitsMode_GamePlay::Bind(Binder& b)
 {
-    b("DropLion", DropLion)("DropZuli", DropZuli)("HelpParent", HelpParent)("_fruitSprites", _fruitSprites)("_vegetableSprites", _vegetableSprites)("FruitChewColors", FruitChewColors)
-     ("VegetableChewColors", VegetableChewColors)("Walk_music", Walk_music)("EntryLetterPopSoundusic", EntryLetterPopSoundusic)("clap", clap)("Yumm", Yumm)
+    b("DropLion", DropLion)("DropZuli", DropZuli)("HelpParent", HelpParent)("_fruitSprites", _fruitSprites)("_vegetableSprites", _vegetableSprites)("fruitCrumbs", fruitCrumbs)
+     ("vegetableCrumbs", vegetableCrumbs)("Walk_music", Walk_music)("EntryLetterPopSoundusic", EntryLetterPopSoundusic)("clap", clap)("Yumm", Yumm)
      ("Delicious_Lick", Delicious_Lick)("says_no", says_no)("ConfettiLeftSound", ConfettiLeftSound)("LevelCompleteSound", LevelCompleteSound);
 }
 
@@ -37,9 +37,9 @@ void FeedTheFruitsMode_GamePlay::AtFirstFrame()
 Routine FeedTheFruitsMode_GamePlay::Levels()
 {
     co_await LeavesPart();
-    for (;;) {
+    for (bool isFirst = true;; isFirst = false) {
         SelectDemands();
-        co_await EntryAnimationSequence();
+        co_await EntryAnimationSequence(isFirst);
         co_await Until([this] { return isComplete; });
         co_await LevelCompletionSequence();
         co_await BeginExitAndRetreat();
@@ -63,7 +63,7 @@ void FeedTheFruitsMode_GamePlay::SelectDemands()
         auto& foods = hasFruits ? _fruitSprites : _vegetableSprites;
         size_t chosen = size_t(Random(int(foods.size())));
         side.food = foods[chosen];
-        side.chewColor = (hasFruits ? FruitChewColors : VegetableChewColors)[chosen];
+        side.crumb = (hasFruits ? fruitCrumbs : vegetableCrumbs)[chosen];
         side.eater->isLeft = &side == &sides[0];
         side.picture->Get<Image>()->sprite = side.food;
         for (auto& shown : side.basket->FindAll<Image>(Among::All))
@@ -78,13 +78,16 @@ void FeedTheFruitsMode_GamePlay::SelectDemands()
 
 // ---- they come to the table
 
-Routine FeedTheFruitsMode_GamePlay::EntryAnimationSequence()
+/// Later they come one close behind the other.
+Routine FeedTheFruitsMode_GamePlay::EntryAnimationSequence(bool isFirst)
 {
-    co_await Seconds(2);
+    if (isFirst) co_await Seconds(2);
     PlaySound(Walk_music);
     bool lionEntersFirst = Random(2);
     auto first = lionEntersFirst ? DropLion : DropZuli, second = lionEntersFirst ? DropZuli : DropLion;
-    co_await first->Walk(true);
+    auto comes = Run(first->Walk(true));
+    if (isFirst) co_await comes;
+    else co_await Seconds(0.5f);
     co_await second->Walk(true);
     co_await Seconds(Skeleton::LengthOf("settle"));
 
@@ -205,7 +208,7 @@ Routine FeedTheFruitsMode_GamePlay::OnCorrectFeed(size_t at, Ref<FeedTheFruitsMo
     bite.scale = Vec3{1, 1, 1} * (1.15f / eater->object->scale.x);
     bite.SetWorldPosition(piece->object->WorldPosition());
     piece->TakeAway();
-    eater->Eat(bite, side.chewColor);
+    eater->Eat(bite, side.crumb);
     PlaySound(Yumm, 0.25f);
     co_await Seconds(0.3f);
 

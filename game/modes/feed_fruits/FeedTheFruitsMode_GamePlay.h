@@ -11,8 +11,7 @@ class FeedTheFruitsMode_Draggable;
 struct FeedSide {
     Ref<Object> plate, basket, cloud, number, picture, check;
     Ref<FeedTheFruitsMode_DropZone> eater;
-    Sprite food;
-    Color chewColor;
+    Sprite food, crumb;
 };
 
 /// Two friends at a table, each with a number in his head. The child feeds them as many pieces as they wish for.
@@ -33,7 +32,7 @@ private:
     Routine Levels();
     void SelectDemands();
 
-    Routine EntryAnimationSequence();
+    Routine EntryAnimationSequence(bool isFirst);
     Routine PlayGreetingAnimations();
     Routine FillBasket(Ref<Object> basket);
     Routine PopIn(Ref<Object> thing);
@@ -59,8 +58,7 @@ private:
     Ref<FeedTheFruitsMode_DropZone> DropLion, DropZuli;
     std::array<FeedSide, 2> sides;                          // left and right
     Ref<HelpingHand> HelpParent;
-    std::vector<Sprite> _fruitSprites, _vegetableSprites;
-    std::vector<Color> FruitChewColors, VegetableChewColors;
+    std::vector<Sprite> _fruitSprites, _vegetableSprites, fruitCrumbs, vegetableCrumbs;
     Clip Walk_music, EntryLetterPopSoundusic, clap, Yumm, Delicious_Lick, says_no, ConfettiLeftSound, LevelCompleteSound;
 
     Ref<Running> idleHint;
