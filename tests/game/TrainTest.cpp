@@ -33,7 +33,7 @@ TEST_CASE("however quick a child is, each right thing is counted, and none refus
     int given = 0;
     while (given < 40) {
         child.WaitUntilAsked();
-        for (; child.Game()->canLoad; ++given) child.Load();
+        for (; child.Game()->canLoad; ++given) child.Load(), child.world->Play(0.05f);      // the bucket is back
         child.world->Play(1);
         CHECK(heard("Right_Answer") == given);
         child.world->Play(3);
