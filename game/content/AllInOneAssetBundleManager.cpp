@@ -13,7 +13,6 @@ Routine AllInOneAssetBundleManager::DownloadBundleFromCache(std::string pack, An
     downloadingProgress = 0;
     co_await Frames(1);
 
-    Prefs::Set("DownloadingProgress", "Bundle");
     auto request = Delivery::Fetch(pack);
     Run(ShowProgress(request));
     co_await WaitFor(request);

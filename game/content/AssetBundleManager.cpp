@@ -91,10 +91,7 @@ Routine AssetBundleManager::LoadEnglishBundle()
 void AssetBundleManager::CacheOrDownloadAssetBundleCall(const std::string& pack)
 {
     wanted = pack;
-    auto known = dictDownloadedBundles.find(pack);
-    if (known == dictDownloadedBundles.end()) return void(Run(Fetch(pack)));
-    Prefs::Set("DownloadingProgress", "Bundle");
-    Speak(known->second);
+    Run(Fetch(pack));
 }
 
 Routine AssetBundleManager::Fetch(std::string pack)
@@ -102,7 +99,6 @@ Routine AssetBundleManager::Fetch(std::string pack)
     co_await BringPack(pack);
 
     if (pack == Prefs::GetText("PatchBundleName")) isLanguagePatchBundleDownloading = false;
-    Prefs::Set("IsDone_" + pack, 1);
     if (wanted != pack) {                                           // another language was chosen in the meantime
         if (isBundleContains(pack) && pack == FirstLaunchPack()) Prefs::Set("showPopupinmainmenu_" + pack, pack);       // they are asked whether they want it now
         co_return;

@@ -22,9 +22,9 @@ public:
 
     std::map<std::string, std::shared_ptr<Pack>> dictDownloadedBundles;
 
-    /// A line by its name in the current language; none when it has no such line, or no voice yet.
+    /// A line by its name in the current language, as soon as the game has a voice.
     static Clip LoadAudioFromAssetBundle(const std::string& clip);
-    /// Whether the current language has the line.
+    /// Whether a name is a line of the current language.
     static bool CanSay(const std::string& clip);
     /// The line in another language, if its pack has come.
     static Clip LoadAudioIn(const std::string& language, const std::string& clip);

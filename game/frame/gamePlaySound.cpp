@@ -78,9 +78,8 @@ Clip gamePlaySound::NumberWord(int number)
 
 Clip gamePlaySound::PraiseWord()
 {
-    std::vector<std::string> known{"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
-    std::erase_if(known, [](auto& word) { return !AssetBundleManager::CanSay(word); });
-    return known.empty() ? Clip() : AssetBundleManager::LoadAudioFromAssetBundle(known[size_t(Random(int(known.size())))]);
+    static constexpr const char* words[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
+    return AssetBundleManager::LoadAudioFromAssetBundle(words[Random(int(std::size(words)))]);
 }
 
 void gamePlaySound::numSound(int number, float delay)

@@ -11,7 +11,7 @@ static constexpr float size = 0.55f, ground = -262, below = -900;
 
 void ManagePomboParent::Bind(Binder& b)
 {
-    b("laughPombo", laughPombo)("jumpLocalize", jumpLocalize)("peekaboo_In", peekaboo_In)("Tummy1", Tummy1)
+    b("laughPombo", laughPombo)("peekaboo_In", peekaboo_In)("Tummy1", Tummy1)
      ("BalloonRealeaseSound", BalloonRealeaseSound)("bubblePop", bubblePop)("ballSounds", ballSounds);
 }
 
@@ -40,15 +40,11 @@ void ManagePomboParent::Hear(const std::string& what)
     else if (what == "rustle") Punch(hideout, &Object::rotation, {0, 0, 4}, 0.5f, 5);
     else if (what == "Play_Audio") PlayBeside(*this, ballSounds[size_t(landings++) % ballSounds.size()]);
     else if (what.starts_with("Intro/Hahaha")) PlayBeside(*this, laughPombo);
-    else Speak(what);
+    else if (AssetBundleManager::CanSay(what)) Speak(what);
 }
 
 void ManagePomboParent::Speak(const std::string& line)
 {
-    if (!AssetBundleManager::CanSay(line)) {
-        if (line == "peekaboo") PlayBeside(*this, jumpLocalize);    // a shout is understood everywhere
-        return;
-    }
     auto clip = AssetBundleManager::LoadAudioFromAssetBundle(line);
     PlayBeside(*this, clip);
     pombo->Speak(clip);
@@ -100,10 +96,7 @@ Routine ManagePomboParent::StartJumpAnimation(Ref<Object> screen)
     hops = landings = 0;
     co_await Act("Intro/Po_Lets_Jump");
     co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_P");
-    for (int round = 0; round < 2; ++round) {
-        if (!AssetBundleManager::CanSay("Intro/Jump jump jump")) PlayBeside(*this, jumpLocalize, 0.3f);
-        co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_Loop");
-    }
+    for (int round = 0; round < 2; ++round) co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_Loop");
     co_await Act("Intro/Po_Jump_Jump_Jump_Kangaroo_R");
     co_await Sink();
 }

@@ -38,6 +38,6 @@ private:
     Ref<Object> stage, hideout;                             // where he performs, and behind what he is
     int hops = 0, landings = 0, BallonPath = 0;
     Subscription whenSomethingHappens;
-    Clip laughPombo, jumpLocalize, peekaboo_In, Tummy1, BalloonRealeaseSound, bubblePop;
+    Clip laughPombo, peekaboo_In, Tummy1, BalloonRealeaseSound, bubblePop;
     std::vector<Clip> ballSounds;                           // they take turns
 };

@@ -1,7 +1,6 @@
 #pragma once
 #include "kit/files/pack.h"
 #include <array>
-#include <functional>
 #include <map>
 
 /// Brings packs to the device when the game asks for them. On the desktop they come from a folder.
@@ -28,9 +27,6 @@ public:
     static void AskForMobileData();
 
     static inline std::string source;               // the folder with "<name>.pack"
-
-    /// What is not in that folder yet may be made: the command that does it, or none. Its lines end in "3 of 10".
-    static inline std::function<std::string(const std::string& pack)> MakerOf;
 
     /// How the next fetches go: tests set it. Seconds are the game's.
     struct Course { float seconds = 0; Error error = Error::None; bool waitsForWifi = false; };

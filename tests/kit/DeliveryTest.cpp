@@ -1,8 +1,6 @@
 #include "Actor.h"
 #include "OwnData.h"
-#include "kit/device/device.h"
 #include "kit/files/delivery.h"
-#include <thread>
 
 struct Delivering {
     Play play;
@@ -70,22 +68,4 @@ TEST_CASE("an unknown pack and a damaged one fail, each for its reason")
     CHECK(unknown->error == Delivery::Error::BundleUnavailable);
     CHECK(broken->error == Delivery::Error::BundleLoadingError);
     CHECK(Errors() != "");
-}
-
-TEST_CASE("what is not there yet is made, and tells how far it is")
-{
-    Delivering d;
-    std::filesystem::rename(d.data.folder + "/voices.pack", d.data.folder + "/later");
-    REQUIRE(WriteFile(d.data.folder + "/voices.pack", "empty"));
-    Delivery::MakerOf = [&](const std::string&) { return "cd '" + d.data.folder + "'; echo Voices: 1 of 4; while [ ! -e go ]; do sleep 0.01; done; mv later voices.pack"; };
-    Device::isReal = true;
-    auto request = Delivery::Fetch("voices");
-    auto until = [&](auto isSo) { for (int i = 0; i < 500 && !isSo(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10)), d.play.Frames(1); };
-    until([&] { return request->progress > 0; });
-    CHECK(request->progress == 0.25f);
-    CHECK(!request->done);
-    REQUIRE(WriteFile(d.data.folder + "/go", ""));
-    until([&] { return request->done; });
-    CHECK(request->pack);
-    Device::isReal = false, Delivery::MakerOf = {};
 }
