@@ -10,8 +10,6 @@
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
 #include "kit/text/dates.h"
-#include <iomanip>
-#include <sstream>
 
 REGISTER(ReportCard)
 
@@ -48,18 +46,6 @@ void ReportCard::SetReportCardData()
     NoReportFound->Show(items.empty());
 }
 
-/// Records have a day and a clock time. In older ones the time may be seconds.
-static std::optional<std::time_t> MomentOf(pugi::xml_node record)
-{
-    std::string time = record.attribute("time").value();
-    if (!time.empty() && time.find_first_not_of("0123456789") == time.npos) return record.attribute("time").as_llong();
-    std::tm moment = {};
-    std::istringstream text(record.attribute("date").value() + (' ' + time));
-    text >> std::get_time(&moment, "%d-%m-%Y %I:%M:%S %p");
-    moment.tm_isdst = -1;
-    return text.fail() ? std::nullopt : std::optional(std::mktime(&moment));
-}
-
 void ReportCard::AddRow(pugi::xml_node record, int place)
 {
     struct Kind { const char *mode, *tile, *name; };
@@ -76,7 +62,7 @@ void ReportCard::AddRow(pugi::xml_node record, int place)
         shown.Get<Image>("Game")->sprite = Assets::FindSprite(kind->tile);
         WriteWords(*shown.Get<Text>("mode"), LocaleManager::Instance->GetTextFromID(kind->name));
     }
-    if (auto moment = MomentOf(record)) {
+    if (auto moment = UserDataManager::MomentOf(record)) {
         WriteWords(*shown.Get<Text>("Date"), WithGameDigits(DayName(*moment, Calendar::Now(), LocaleManager::Code())));
         WriteWords(*shown.Get<Text>("Time"), WithGameDigits(TimeOfDay(*moment, LocaleManager::Code())));
     }

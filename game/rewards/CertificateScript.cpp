@@ -25,20 +25,25 @@ MonthAndYear MonthAndYear::Of(const std::string& date)
     if (auto seconds = Number(date)) {
         std::time_t moment = *seconds;
         auto* day = std::localtime(&moment);
-        return {day->tm_mon + 1, std::to_string(day->tm_year + 1900)};
+        return {day->tm_mon + 1, day->tm_year + 1900};
     }
     std::vector<std::string> parts(1);
     for (char c : date)
         if (std::string_view("/ -.").find(c) == std::string_view::npos) parts.back() += c;
         else parts.emplace_back();
     std::erase(parts, "");
-    if (parts.empty()) return {};
+    if (parts.size() < 2) return {};
     if (parts.size() >= 3)
         if (auto first = Number(parts[0]), month = Number(parts[1]), last = Number(parts[2]); first && month && last)
-            return *month >= 1 && *month <= 12 ? MonthAndYear{int(*month), std::to_string(*first < 32 ? *last : *first)} : MonthAndYear{};
-    int month = MonthNamed(parts[0], "EN");
+            return *month >= 1 && *month <= 12 ? MonthAndYear{int(*month), int(*first < 32 ? *last : *first)} : MonthAndYear{};
+    int month = MonthNamed(parts[0], "EN"), year = int(Number(parts.back()).value_or(0));
     if (!month) month = MonthNamed(parts[0], LocaleManager::Instance->getSystemLanguageCode());
-    return {month, parts.size() > 1 ? parts.back() : ""};
+    return {month, year > 2400 ? year - 543 : year};                    // a Thai device kept its own
+}
+
+std::string MonthAndYear::In(const std::string& language) const
+{
+    return month && year ? MonthName(month, year, language) : year ? std::to_string(year) : "";
 }
 
 // ---- the card
@@ -59,8 +64,7 @@ void CertificateScript::AtFirstFrame()
     if (!isSmall) certificate_Image->sprite = all.getSpriteFromDownloadAsset(id);
     if (!certificate_Image->sprite) certificate_Image->sprite = Assets::FindSprite("certificate/certificate_" + number);
 
-    auto [month, year] = MonthAndYear::Of(all.CertificateUnlockDate(id));
-    WriteWords(*txt_date, MonthName(month, LocaleManager::Code()) + " " + WithGameDigits(year));
+    WriteWords(*txt_date, WithGameDigits(MonthAndYear::Of(all.CertificateUnlockDate(id)).In(LocaleManager::Code())));
     WriteWords(*txt_middle, WithGameDigits(texts.GetTextFromID("Tly_Task_" + number + "_End")));
     WriteWords(*txt_title, texts.GetTextFromID("txt_certi_title_" + number));
     WriteWords(*txt_bottom, texts.GetTextFromID("txtCertificateOn"));

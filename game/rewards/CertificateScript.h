@@ -4,11 +4,12 @@
 
 /// When a certificate was earned: month 1 to 12, or 0.
 struct MonthAndYear {
-    int month = 0;
-    std::string year;
+    int month = 0, year = 0;
 
     /// Of "March/2025", as it is kept. Older data has the month in the device's language, a date in figures, or seconds.
     static MonthAndYear Of(const std::string& date);
+    /// As people of a language write it.
+    std::string In(const std::string& language) const;
 };
 
 /// A certificate as it is printed. The child's name can be typed on it.

@@ -26,6 +26,18 @@ Records UserDataManager::GetAttributefromLetterName(const std::string& name, con
     return Find([&](auto record) { return Says(record, "Name", name) && Says(record, "lang", language); });
 }
 
+/// Records have a day and a clock time. In older ones the time may be seconds.
+std::optional<std::time_t> UserDataManager::MomentOf(pugi::xml_node record)
+{
+    std::string time = record.attribute("time").value();
+    if (!time.empty() && time.find_first_not_of("0123456789") == time.npos) return record.attribute("time").as_llong();
+    std::tm moment = {};
+    std::istringstream text(record.attribute("date").value() + (' ' + time));
+    text >> std::get_time(&moment, "%d-%m-%Y %I:%M:%S %p");
+    moment.tm_isdst = -1;
+    return text.fail() ? std::nullopt : std::optional(std::mktime(&moment));
+}
+
 // ---- a new one
 
 /// "7_0_2" is the third attempt at "7_0".

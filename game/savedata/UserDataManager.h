@@ -56,6 +56,8 @@ public:
     static std::vector<pugi::xml_node> GetReportDataCharacterArray();
     static std::vector<pugi::xml_node> GetElementsOfTracingMode();
     static std::vector<pugi::xml_node> GetAttributefromLetterName(const std::string& name, const std::string& language);
+    /// When it was made; none if its words can't be read.
+    static std::optional<std::time_t> MomentOf(pugi::xml_node record);
     static int GetReportDataCount();
     static void DeleteAllReport();
 

@@ -4,8 +4,8 @@
 
 // Days and times as people of a language write them, with usual digits.
 
-/// The name of a month, 1 to 12, as it stands alone; none for any other number.
-std::string MonthName(int month, const std::string& language);
+/// "March 2025", "marzo de 2025", "2025年3月"
+std::string MonthName(int month, int year, const std::string& language);
 /// Which month a word means: its name, its short name, or the form that it has in a date. 0 is none.
 int MonthNamed(const std::string& word, const std::string& language);
 /// "Today", "Yesterday", "12 March", with the year when it is another one.

@@ -6,8 +6,8 @@
 TEST_CASE("a certificate says when it was earned, whoever wrote it down")
 {
     AtTheGate parent("ES", "es");
-    for (auto [date, month, year] : {std::tuple{"March/2025", 3, "2025"}, {"marzo/2025", 3, "2025"}, {"mar 2025", 3, "2025"}, {"2025/03/14", 3, "2025"},
-                                     {"14-03-2025", 3, "2025"}, {"1741953600", 3, "2025"}, {"14.13.2025", 0, ""}, {"sometime/2025", 0, "2025"}, {"", 0, ""}}) {
+    for (auto [date, month, year] : {std::tuple{"March/2025", 3, 2025}, {"marzo/2025", 3, 2025}, {"mar 2025", 3, 2025}, {"2025/03/14", 3, 2025}, {"March/2568", 3, 2025},
+                                     {"14-03-2025", 3, 2025}, {"1741953600", 3, 2025}, {"14.13.2025", 0, 0}, {"sometime/2025", 0, 2025}, {"", 0, 0}}) {
         INFO(date);
         auto read = MonthAndYear::Of(date);
         CHECK(read.month == month);

@@ -114,4 +114,8 @@ TEST_CASE("days are named as people say them")
     CHECK(DayName(today - 86400, today, "DE") == "Gestern");
     CHECK(DayName(today - 8 * 86400, today, "EN") == "March 12");
     CHECK(DayName(today - 100 * 86400, today, "ES") == "10 de diciembre de 2025");
+    CHECK(DayName(today - 8 * 86400, today, "FA") == "21 اسفند");
+    for (auto [language, month] : {std::pair{"EN", "December 2026"}, {"HU", "2026. december"}, {"JA", "2026年12月"}, {"ES", "diciembre de 2026"},
+                                   {"TH", "ธันวาคม 2569"}, {"FA", "دسامبر 2026"}})
+        CHECK(MonthName(12, 2026, language) == month);
 }

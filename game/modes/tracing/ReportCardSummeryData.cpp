@@ -6,6 +6,7 @@
 #include "game/localisation/Words.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/line.h"
+#include "kit/text/dates.h"
 
 REGISTER(ReportCardSummeryData)
 
@@ -66,9 +67,11 @@ void ReportCardSummeryData::ShowRecord()
     if (!isThere) return;
 
     auto record = modeList[currentListindex];
-    std::string name = record.attribute("Name").value(), language = record.attribute("lang").value(), time = record.attribute("time").value();
+    std::string name = record.attribute("Name").value(), language = record.attribute("lang").value();
     WriteWordsIn(language, *Number, WithDigitsOf(language, name.substr(0, name.find('_'))));
-    Day->text = record.attribute("date").value() + ("  " + time.substr(0, 5) + time.substr(std::min(time.size(), size_t(8))));       // without seconds
+    auto& reader = LocaleManager::Code();
+    auto moment = UserDataManager::MomentOf(record);
+    WriteWords(*Day, moment ? WithGameDigits(DayName(*moment, Calendar::Now(), reader) + "  " + TimeOfDay(*moment, reader)) : "");
     strokes = OnPaper(record);
     drawing = Run(DataDrawing());
 }
