@@ -75,6 +75,7 @@ void GameRow::Open() const
 void GameRow::Fetch() const
 {
     auto& stack = *StackManager::Instance;
+    gameInputController::instance->EnableInput();           // closed for a game that opens
     if (!Device::HasNetwork()) return void(stack.SpawnUIScreen("NoInternetConnectionErrorPopup"));
     if (ConstantData::ISRunningLowMemory(ConstantData::storageReuiredPomboGarden)) return void(stack.SpawnUIScreen("NewCCSpaceError"));
     auto& packs = *AssetBundleManager::Instance;

@@ -51,9 +51,10 @@ TEST_CASE("offline a game that is not on the device says why it doesn't open")
     child.Do("device offline");
     child.Do("drag 1000 300 to 100 300 in 0.3"), child.world->Play(2);
     child.Do("tap box6_funmode"), child.world->Play(3);
-    child.Do("tap FunModePopUp/Booth/Window/Content/BingoMode"), child.world->Play(3);
-    CHECK(StackManager::Instance->GetPeekScreenName() == "NoInternetConnectionErrorPopup");
-    child.Do("key Escape"), child.world->Play(3);
+    child.Do("tap FunModePopUp/Booth/Window/Content/BingoMode"), child.world->Play(0.8f);
+    REQUIRE(StackManager::Instance->GetPeekScreenName() == "NoInternetConnectionErrorPopup");
+    child.Do("tap NoInternetConnectionErrorPopup/Panel/OK"), child.world->Play(1);              // at once
+    CHECK(StackManager::Instance->GetPeekScreenName() == "FunModePopUp");
     child.Do("key Escape"), child.world->Play(3);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     child.Do("device online");
