@@ -39,7 +39,11 @@ void NamePopup::Bind(Binder& b)
 
 void NamePopup::AtCreation()
 {
-    field->filter = [](auto&, char32_t letter) { return letter < 128 && UserDataManager::IsForNames(char(letter)) ? letter : 0; };
+    field->filter = [this](auto&, char32_t letter) {
+        bool isForNames = letter < 128 && UserDataManager::IsForNames(char(letter));
+        if (!isForNames) Punch(field->object, &Object::position, {16, 0}, 0.4f, 5);
+        return isForNames ? letter : 0;
+    };
     OnStartInputField();
 }
 

@@ -52,6 +52,25 @@ struct AtHome {
 
 }
 
+TEST_CASE("a letter that no name can have is refused where one sees it")
+{
+    AtHome home;
+    home.OpenList();
+    home.Do({"tap btnAdd", "wait 0.5", "see InputField/Letters"});
+    auto field = StackManager::Instance->CanvasUI().Find("AddUser")->FindNamed("InputField");
+    auto place = field->position;
+    auto moves = [&](const char* letter) {
+        home.player.Do(std::string("type ") + letter), home.play.world.Play(0.05f);
+        bool isAway = field->position.x != place.x;
+        home.Do({"wait 1"});
+        return isAway;
+    };
+    CHECK(moves("अ"));
+    CHECK_FALSE(moves("A"));
+    CHECK(field->position.x == place.x);
+    home.Do({"expect text AddUser/MainContent/BackGround/InputField/Text = A"});
+}
+
 TEST_CASE("a parent adds, renames, deletes and chooses children in their list")
 {
     AtHome home;
