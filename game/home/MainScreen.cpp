@@ -39,10 +39,7 @@ void MainScreen::WhenEnabled()
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { OnLanguageChanged(); });
     for (auto changed : {&UserContainEdit::OnChangeUser, &UserChangebtnMainScreen::OnChangeUser})
         Listen(*changed, [this](std::string, bool) { OnUserChange(false); });
-    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) {
-        Cancel("ShowLanguageDownloadedScreen");
-        CallAfter(0.3f, "ShowLanguageDownloadedScreen");
-    });
+    CallEvery(0.3f, 0.3f, "ShowLanguageDownloadedScreen");
     OnLanguageChanged();
 }
 
@@ -84,11 +81,11 @@ void MainScreen::CheckMainScreenBtnOnOFF()
     PomboRoomBtn->Show(!UserDataManager::GetPrefsValueInt("IsPomboRoom", 0));
 }
 
-/// On the first start, between two games: the language that somebody did not wait for is there.
+/// On the first start, as soon as nothing else is going on here: the language that somebody did not wait for is there.
 void MainScreen::ShowLanguageDownloadedScreen()
 {
-    bool isFirstStart = SelectLangugaeFromSystemLangaugeController::Instance->LaunchCountForInitalHelp == 1;
-    if (isFirstStart && PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()) StackManager::Instance->SpawnUIScreen("PreferedLangugaeDownloadedPopup");
+    if (SelectLangugaeFromSystemLangaugeController::Instance->LaunchCountForInitalHelp != 1 || !gameInputController::instance->canInput) return;
+    if (PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()) StackManager::Instance->SpawnUIScreen("PreferedLangugaeDownloadedPopup");
 }
 
 // ---- into a game

@@ -56,12 +56,12 @@ void ChangeLanguageFromSetting::AtFirstFrame()
     bool offersTwo = start.IsFirstChoice() && device != "EN";
     Feedbackbtn->Show(!start.IsFirstChoice() && !ShopController::pages["Translations"].empty());
     if (offersTwo) OfferTwo();
+    chosen = offersTwo ? device : LocaleManager::Code();
     FillLanguagesButtons();
-    SetSelectedItem(offersTwo ? device : LocaleManager::Code());
+    SetSelectedItem(chosen);
     LinkKeys();
     Listen(ScrollParent->Moved, [this](Vec3 place) { OnScrollValueChanged(place); });
     OnScrollValueChanged({0, 1});
-    CallAfter(0.6f, [this] { ScrollToSelectedItem(); });
 }
 
 /// Larger, above the list: the language of the device, or what was tapped last, and English.
@@ -90,8 +90,10 @@ void ChangeLanguageFromSetting::FillLanguagesButtons()
     std::stable_sort(ranked.begin(), ranked.end(), [](auto& a, auto& b) { return a.first < b.first; });
     for (auto& [order, locale] : ranked) spokenHere.push_back(locale);
     std::stable_sort(others.begin(), others.end(), [](auto* a, auto* b) { return a->languageName < b->languageName; });
-    if (LocaleManager::Code() != "EN" && !spokenHere.empty())
-        std::stable_partition(others.begin(), others.end(), [](auto* locale) { return locale->languageLocale == "EN"; });
+    auto putFirst = [&](const std::string& code) { std::stable_partition(others.begin(), others.end(), [&](auto* locale) { return locale->languageLocale == code; }); };
+    if (!spokenHere.empty()) putFirst("EN");
+    if (chosen == "EN" || country == "IN" || SelectLangugaeFromSystemLangaugeController::Instance->IsFirstChoice()) putFirst(chosen);
+    if (others.front()->languageLocale != chosen) CallAfter(0.6f, [this] { ScrollToSelectedItem(); });      // else those nearby stay in sight
 
     bool hasGroups = !spokenHere.empty();
     Ref<Object> near = title_filtered->object->Parent(), all = title_All->object->Parent();

@@ -8,6 +8,7 @@
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/ConstantData.h"
+#include "game/localisation/LocaleText_uGUI.h"
 #include "game/localisation/Words.h"
 #include "kit/files/prefs.h"
 
@@ -91,9 +92,10 @@ void DownloadingLanguage::OnDownloadAssetBundleCalled(bool arrived)
     screens.EventFireForScreenChange();
     object->Destroy();
     if (!arrived) {
-        StayInCurrentLanguage();
         std::string notice = ConstantData::ISRunningLowMemory(50) ? "LowStorageErrorPopup" : "NoInternetConnectionErrorPopup";
-        if (!screens.CanvasUI().Find(notice)) screens.SpawnUIScreen(notice);
+        auto shown = screens.CanvasUI().Find(notice);
+        SpeakIn(Prefs::GetText("LocaleCodeDownloading"), shown ? *shown : screens.SpawnUIScreen(notice));
+        StayInCurrentLanguage();
     }
     SelectLangugaeFromSystemLangaugeController::Instance->SetPrefsForSelectLanguageFlow();
 }

@@ -163,5 +163,5 @@ void InitialLanguageSelect::Continue()
     if (code == "EN") packs.Run(packs.LoadEnglishBundle());
     else if (!packs.isBundleContains(MyAssetName)) return DownloadingLanguage::Choose(code);            // its arrival goes on from here
     else packs.CacheOrDownloadAssetBundleCall(MyAssetName);
-    SelectLangugaeFromSystemLangaugeController::Instance->InvokeInvokeSpawnChangeLanguageInitialHelp();
+    SelectLangugaeFromSystemLangaugeController::Instance->SetPrefsForSelectLanguageFlow();
 }

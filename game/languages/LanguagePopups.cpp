@@ -6,6 +6,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/languages/DownloadingLanguage.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/localisation/LocaleText_uGUI.h"
 #include "game/localisation/TextFit.h"
 #include "game/localisation/Words.h"
 #include "kit/files/prefs.h"
@@ -20,28 +21,22 @@ static Ref<DownloadingLanguage> Download()
     return screen ? screen->Get<DownloadingLanguage>() : Ref<DownloadingLanguage>();
 }
 
-/// In the language that is on its way, or has come.
-static void Say(Text& text, const std::string& id, const std::string& name = {})
-{
-    auto code = Prefs::GetText("SelectedLanguageForDownload", "EN");
-    WriteWordsIn(code, text, LocaleManager::Instance->GetTextFromIDByLocaleCode(id, code), name);
-    TextFit::Fit(text, id);
-}
-
 // ---- wait?
 
 void SlowInternetConnectionErrorPopup::Bind(Binder& b)
 {
-    b("btn_Wait", btn_Wait)("btn_Skip", btn_Skip)("btnClose", btnClose)("txtTitle", txtTitle)("Close", &SlowInternetConnectionErrorPopup::Close)
+    b("btn_Wait", btn_Wait)("btn_Skip", btn_Skip)("btnClose", btnClose)("Close", &SlowInternetConnectionErrorPopup::Close)
      ("OnWaitButtonClick", &SlowInternetConnectionErrorPopup::OnWaitButtonClick)("OnSkipButtonClick", &SlowInternetConnectionErrorPopup::OnSkipButtonClick);
 }
 
 void SlowInternetConnectionErrorPopup::AtFirstFrame()
 {
     auto code = Prefs::GetText("SelectedLanguageForDownload", "EN");
-    Say(*txtTitle, "txtInternetIssue");
-    Say(*btn_Wait->Get<Text>("Label"), "txt_wait");
-    Say(*btn_Skip->Get<Text>("Label"), "txt_ContinueIn", LocaleManager::Instance->GetTextFromIDByLocaleCode("txt_EnglishWord", code));
+    auto& languages = *LocaleManager::Instance;
+    auto skip = btn_Skip->Get<Text>("Label");
+    SpeakIn(code, *object);
+    WriteWordsIn(code, *skip, languages.GetTextFromIDByLocaleCode("txt_ContinueIn", code), languages.GetTextFromIDByLocaleCode("txt_EnglishWord", code));
+    TextFit::Fit(*skip);
     btn_Wait->Show(!isHideWaitBtn), btnClose->Show(isHideWaitBtn);
     if (!isHideWaitBtn) return;
     btn_Skip->position.x = (btn_Wait->position.x + btn_Skip->position.x) / 2;
@@ -73,7 +68,7 @@ bool PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()
 
 void PreferedLangugaeDownloadedPopup::Bind(Binder& b)
 {
-    b("buttonLeft_text_main", buttonLeft_text_main)("buttonLeft_text_sub", buttonLeft_text_sub)("txtTitle", txtTitle)
+    b("buttonLeft_text_main", buttonLeft_text_main)("buttonLeft_text_sub", buttonLeft_text_sub)
      ("onOtherLanguageClick", &PreferedLangugaeDownloadedPopup::onOtherLanguageClick)("onEnglishLanguageClick", &PreferedLangugaeDownloadedPopup::onEnglishLanguageClick);
 }
 
@@ -82,9 +77,8 @@ void PreferedLangugaeDownloadedPopup::WhenEnabled()
     gameInputController::instance->EnableInput();
     downloadedLanguage = Prefs::GetText("FirstLaunchDownloadingBundle", "EN");
     Prefs::Set("showPopupinmainmenu_" + AssetBundleManager::FirstLaunchPack(), "");
-    auto& languages = *LocaleManager::Instance;
-    auto& language = *languages.GetLocaleFromCode(downloadedLanguage);
-    WriteWordsIn(downloadedLanguage, *txtTitle, languages.GetTextFromIDByLocaleCode("txt_langdownloaded", downloadedLanguage));
+    auto& language = *LocaleManager::Instance->GetLocaleFromCode(downloadedLanguage);
+    SpeakIn(downloadedLanguage, *object);
     WriteWordsIn(downloadedLanguage, *buttonLeft_text_main, language.languageTitle);
     WriteWordsIn("EN", *buttonLeft_text_sub, "(" + language.languageName + ")");
 }

@@ -16,7 +16,6 @@ private:
     void Close();
 
     Ref<Object> btn_Wait, btn_Skip, btnClose;
-    Ref<Text> txtTitle;
 };
 
 /// The language that a family did not wait for has come. Do they want it now?
@@ -31,7 +30,7 @@ private:
     void onOtherLanguageClick(Ref<Object> button);
     void onEnglishLanguageClick(Ref<Object> button);
 
-    Ref<Text> buttonLeft_text_main, buttonLeft_text_sub, txtTitle;
+    Ref<Text> buttonLeft_text_main, buttonLeft_text_sub;
     std::string downloadedLanguage;
 };
 

@@ -70,14 +70,14 @@ Routine SelectLangugaeFromSystemLangaugeController::SystemLanguageDetectFlow()
 {
     bool isOnline = AllInOneAssetBundleManager::Instance->IsInternetAvailable();
     co_await Seconds(0.8f);
-    if (!isOnline) co_return InvokeInvokeSpawnChangeLanguageInitialHelp();
+    if (!isOnline) co_return SetPrefsForSelectLanguageFlow();
 
     auto country = Capitals(Device::Country());
     auto isSpokenHere = [&](const Locale& locale) {
         return std::any_of(locale.regionData.begin(), locale.regionData.end(), [&](auto& region) { return Capitals(region.regionId) == country; });
     };
     auto& locales = LocaleManager::Instance->locales;
-    if (std::none_of(locales.begin(), locales.end(), isSpokenHere)) co_return InvokeInvokeSpawnChangeLanguageInitialHelp();
+    if (std::none_of(locales.begin(), locales.end(), isSpokenHere)) co_return SetPrefsForSelectLanguageFlow();
     StackManager::Instance->SpawnUIScreen(DeviceLanguage() == "EN" ? "LanguageChangePopup" : "InitialLanguageSelect");
 }
 
@@ -98,8 +98,8 @@ void SelectLangugaeFromSystemLangaugeController::InvokeInvokeSpawnChangeLanguage
 {
     if (Prefs::GetInt("AppLaunchCountForHelp", 1) != 1) return;
     auto& screens = *StackManager::Instance;
-    if (screens.GetPeekScreenName() == "NoInternetConnectionErrorPopup") return void(CallAfter(0.5f, "InvokeInvokeSpawnChangeLanguageInitialHelp"));     // is read first
-    Prefs::Set("AppLaunchCountForHelp", 2);
     if (screens.GetPeekScreenName() == "CommonPopup") screens.OnBackButtonPressed(true, false);
+    if (screens.GetPeekScreenName() != "MainScreen") return void(CallAfter(0.5f, "InvokeInvokeSpawnChangeLanguageInitialHelp"));     // a notice is read first
+    Prefs::Set("AppLaunchCountForHelp", 2);
     screens.SpawnUIScreen("OnBoardingHelpPopup");
 }

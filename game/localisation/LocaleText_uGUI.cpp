@@ -14,8 +14,18 @@ void LocaleText_uGUI::WhenEnabled()
 
 void setTextWithID(Text& text, const std::string& id)
 {
-    auto words = LocaleManager::Instance->GetTextFromID(id);
-    if (auto follower = text.object->Get<LocaleText_uGUI>(); follower && !words.empty()) follower->txtID = id;
-    if (!words.empty()) WriteWords(text, words == "@" ? "" : words);
+    auto follower = text.object->Get<LocaleText_uGUI>();
+    auto language = follower && !follower->language.empty() ? follower->language : LocaleManager::Code();
+    auto words = LocaleManager::Instance->GetTextFromIDByLocaleCode(id, language);
+    if (follower && !words.empty()) follower->txtID = id;
+    if (!words.empty()) WriteWordsIn(language, text, words == "@" ? "" : words);
     TextFit::Fit(text, id);
+}
+
+void SpeakIn(const std::string& language, Object& screen)
+{
+    for (auto& words : screen.FindAll<LocaleText_uGUI>(Among::All)) {
+        words->language = language;
+        setTextWithID(*words->object->Get<Text>(), words->txtID);
+    }
 }

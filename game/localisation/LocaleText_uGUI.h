@@ -5,12 +5,16 @@
 class LocaleText_uGUI : public Component {
 public:
     std::string txtID;
+    std::string language;                                   // another one than the game's, which the text keeps
 
 private:
-    void Bind(Binder& b) override { b("txtID", txtID); }
+    void Bind(Binder& b) override { b("txtID", txtID)("language", language); }
     void WhenEnabled() override;
 };
 
 /// Writes the text of an id, which the text then keeps in other languages, if it follows them. Without such a text
 /// the words stay; "@" stands for a language that says nothing here.
 void setTextWithID(Text& text, const std::string& id);
+
+/// What a screen says is in this language from now on, whichever the game has.
+void SpeakIn(const std::string& language, Object& screen);

@@ -90,6 +90,30 @@ TEST_CASE("the chosen language is spoken as soon as its pack is there, and the h
     Delivery::courses.clear();
 }
 
+TEST_CASE("once the first choice is over, a parent finds the game's language marked, and the way back")
+{
+    Start start("hi", "IN", true);
+    auto play = [&](const std::string& command) { start.fingers.Do(command), start.world->Play(2); };
+    play("tap btnContinue"), play("wait 4"), play("tap btnCloseHelp");
+    StackManager::Instance->SpawnUIScreen("LanguageChangePopup"), start.world->Play(1);
+    start.fingers.Do("see ScrollContent/EN/Selected"), start.fingers.Do("miss ScrollContent/HI/Selected");
+    play("key Escape");
+    CHECK(start.Top() == "MainScreen");
+}
+
+TEST_CASE("in the list of languages those that are spoken nearby stay in sight")
+{
+    struct { std::string country, speaks, looksFor; } cases[] = {{"DE", "EN", "DE"}, {"DE", "EN", "EN"}, {"IN", "FR", "HI"}, {"DE", "SW", "SW"}};
+    for (auto& [country, speaks, looksFor] : cases) {
+        INFO(looksFor << " in " << country);
+        AtTheGate parent(speaks);
+        Device::answers.country = country;
+        StackManager::Instance->SpawnUIScreen("LanguageChangePopup"), parent.world->Play(1.5f);
+        parent.Do("tap ScrollContent/" + looksFor), parent.world->Play(0.5f);
+        parent.Do("see ScrollContent/" + looksFor + "/Selected");
+    }
+}
+
 TEST_CASE("the language of the device is always one that the game offers")
 {
     struct { std::string stored, found; } cases[] = {{"HI", "HI"}, {"", "ZHsi"}, {"XX", "ZHsi"}};
@@ -141,18 +165,23 @@ TEST_CASE("who waits for a language is asked after ten seconds, and what is spok
     }
 }
 
-TEST_CASE("a language that came too late is offered between two games, or at the second start")
+TEST_CASE("a language that came too late is offered at home at once, after a game, or at the second start")
 {
-    for (bool isRestarted : {false, true}) {
-        INFO(isRestarted);
-        LateGerman start(16);
+    enum Place { help, home, game, away };
+    for (auto place : {help, home, game, away}) {
+        INFO(int(place));
+        LateGerman start(place == help || place == away ? 16 : 24);
         start.Choose();
         start.Do("wait 10");
         start.Do("tap SlowInternetConnectionErrorPopup/Panel/OK");
-        start.Do("wait 6");
+        if (place == home || place == game) start.Do("wait 4"), start.Do("tap btnCloseHelp");
+        if (place == game) start.Do("tap box3"), start.Do("wait 4");
+        CHECK(start.Top() == (place == game ? "TouchNumberMode" : place == home ? "MainScreen" : "OnBoardingHelpPopup"));
+        start.Do("wait 8");
         CHECK(start.Speaks() == "EN");
-        if (isRestarted) start.Again();
-        else start.Do("tap btnCloseHelp");
+        if (place == help) start.Do("tap btnCloseHelp");
+        if (place == game) StackManager::Instance->OnBackButtonPressed(true, true), start.Do("wait 5");
+        if (place == away) start.Again();
         REQUIRE(start.Top() == "PreferedLangugaeDownloadedPopup");
         start.Do("tap PreferedLangugaeDownloadedPopup/Panel/Other");
         start.Do("wait 1");
@@ -166,12 +195,17 @@ TEST_CASE("a language that came too late is offered between two games, or at the
 
 TEST_CASE("a download that fails is told at once, and the game stays as it was")
 {
-    for (auto error : {Delivery::Error::NetworkError, Delivery::Error::InsufficientStorage}) {
+    struct { Delivery::Error error; std::int64_t free; std::string notice, says; } cases[] = {
+        {Delivery::Error::NetworkError, 9999, "NoInternetConnectionErrorPopup", "txtInternetIssue"},
+        {Delivery::Error::InsufficientStorage, 20, "LowStorageErrorPopup", "txtLowStorage"}};
+    for (auto& [error, free, notice, says] : cases) {
         LateGerman start(-4, error);                         // for the second time, too
+        Device::answers.freeSpace = free * 1024 * 1024;
         start.Choose();
         start.Do("wait 5");
-        CHECK(start.Top() == "NoInternetConnectionErrorPopup");
-        start.Do("tap NoInternetConnectionErrorPopup/Panel/OK");
+        REQUIRE(start.Top() == notice);
+        CHECK(StackManager::Instance->PeekScreen()->Get<Text>("Panel/Words")->text == LocaleManager::Instance->GetTextFromIDByLocaleCode(says, "DE"));
+        start.Do("tap " + notice + "/Panel/OK");
         start.Do("wait 1");
         CHECK(start.Speaks() == "EN");
         CHECK(start.Top() == "OnBoardingHelpPopup");
@@ -213,6 +247,7 @@ TEST_CASE("digits are chosen once for each language, and all numbers follow")
 TEST_CASE("a parent changes the language back and forth, and each with digits of its own asks for them once")
 {
     AtTheGate parent("AR", "ar", 2);
+    Device::answers.country = "IN";
     parent.world->Play(3);
     struct { std::string language, answer; } steps[] = {{"EN", ""}, {"HI", "Other"}, {"GU", "English"}, {"HI", "English"}};
     for (auto& [language, answer] : steps) {

@@ -131,7 +131,7 @@ TEST_CASE("each screen begins with the sensible thing, and the arrows lead throu
     static constexpr Way ways[] = {
         {"EN", "AddUpdateUserDetail", "", "Toggle"}, {"AR", "AddUpdateUserDetail", "", "Toggle"},
         {"EN", "AddUpdateUserDetail", "Right", "Btn-Edit"}, {"AR", "AddUpdateUserDetail", "Left", "Btn-Edit"}, {"EN", "AddUpdateUserDetail", "Down", "btnShare"},
-        {"AR", "LanguageChangePopup", "", "AR"}, {"EN", "LanguageChangePopup", "Up Up Up Up Up", "btnContinue"},
+        {"AR", "LanguageChangePopup", "", "AR"}, {"EN", "LanguageChangePopup", "Up Up", "btnContinue"},
         {"AR", "Setting_ScreenNew", "", "Btn_Home"}, {"AR", "TeachMode", "", "btn1"}, {"EN", "CertificateGetPopup", "", "Btn-Collect"}, {"EN", "CertificateZoomPopup", "Up Up", "btnClose"},
     };
     for (auto& [language, screen, arrows, leadsTo] : ways) {
