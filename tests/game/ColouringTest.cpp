@@ -67,6 +67,24 @@ TEST_CASE("a new kind of brush paints at once, while the old ones still leave")
     CHECK(brush() != water);
 }
 
+TEST_CASE("eight colours and more are seen, blue among them, and half of the next one tells that the list goes on")
+{
+    ChildWhoPaints child(1);
+    for (std::string size : {"1024x768", "2400x1080", "1280x720"}) {
+        CAPTURE(size);
+        child.Do("resize " + size), child.world->Play(0.2f);
+        auto list = Scene().FindNamed("Brushes");
+        auto part = [&](const Object& brush) {              // of it that is seen
+            auto top = (list->ToWorld().Inverse() * (brush.ToWorld() * Vec3{0, 27.5f})).y, end = list->Area().y;
+            return std::clamp((top - end) / 55, 0.0f, 1.0f);
+        };
+        auto brushes = list->Find("Content")->FindAll<Button>();
+        CHECK(std::ranges::count_if(brushes, [&](auto& brush) { return part(*brush->object) == 1; }) >= 8);
+        CHECK(part(*list->Find("Content/7")) == 1);
+        CHECK(std::ranges::any_of(brushes, [&](auto& brush) { return std::abs(part(*brush->object) - 0.5f) < 0.1f; }));
+    }
+}
+
 TEST_CASE("behind the gate a parent shares and prints the very picture")
 {
     AtTheGate parent;

@@ -70,6 +70,7 @@ void GalleryPopUp::Bind(Binder& b)
 
 void GalleryPopUp::AtFirstFrame()
 {
+    WhenResized();
     files = Pictures();
     for (size_t i = 0; i < files.size(); ++i) {
         Object& tile = Copy(*DummyLetter, *Content);

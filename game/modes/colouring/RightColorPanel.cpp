@@ -5,18 +5,32 @@
 
 REGISTER(RightColorPanel)
 
-static constexpr float atRest = 34, chosenAt = 4, outside = 260;
+static constexpr float atRest = 64, chosenAt = 40, outside = 230;
 
 void RightColorPanel::Bind(Binder& b)
 {
-    b("letterColoring", letterColoring)("list", list)("modes", modes)("colours", colours)("color_pattern_change", color_pattern_change)
+    b("letterColoring", letterColoring)("list", list)("pattern", pattern)("modes", modes)("color_pattern_change", color_pattern_change)
      ("Color_Selection", Color_Selection)("OnModeButtonClicked", &RightColorPanel::OnModeButtonClicked)("OnButtonClicked", &RightColorPanel::OnButtonClicked);
 }
 
+/// Pink comes first.
 void RightColorPanel::AtFirstFrame()
 {
-    for (auto& colour : colours) colour->Find("Inner")->position.x = outside;
+    for (int colour : {9, 1, 2, 3, 4, 5, 6, 7, 8, 10}) {
+        colours.push_back(Copy(*pattern, *list->content));
+        colours.back()->name = std::to_string(colour);
+        colours.back()->Show();
+    }
+    WhenResized();
     OnModeButtonClicked("crayon");
+}
+
+/// Eight or nine are seen, and half of the next: so there are more.
+void RightColorPanel::WhenResized()
+{
+    const float room = list->object->FullSize().y, step = room / (room < 60 * 9.5f ? 8.5f : 9.5f);
+    for (size_t i = 0; i < colours.size(); ++i) colours[i]->position.y = -step * (float(i) + 0.5f);
+    list->content->size.y = step * 10;
 }
 
 void RightColorPanel::OnModeButtonClicked(std::string mode)
@@ -48,10 +62,10 @@ Routine RightColorPanel::ModePanelButtonAnimtion()
     Arrange(0.015f);
 }
 
-void RightColorPanel::OnButtonClicked(int colour)
+void RightColorPanel::OnButtonClicked(Ref<Object> colour)
 {
     PlayBeside(*this, Color_Selection);
-    Choose(colour);
+    Choose(std::atoi(colour->name.c_str()));
 }
 
 void RightColorPanel::Choose(int colour)

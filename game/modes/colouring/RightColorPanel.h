@@ -12,9 +12,10 @@ public:
 private:
     void Bind(Binder& b) override;
     void AtFirstFrame() override;
+    void WhenResized() override;
 
     void OnModeButtonClicked(std::string mode);
-    void OnButtonClicked(int colour);
+    void OnButtonClicked(Ref<Object> colour);
     Routine ModePanelButtonAnimtion();
     void Choose(int colour);
     void Arrange(float oneAfterAnother = 0);
@@ -22,6 +23,7 @@ private:
 
     Ref<LetterColoring> letterColoring;
     Ref<ScrollView> list;
+    Ref<Object> pattern;
     std::vector<Ref<Object>> modes, colours;
     Clip color_pattern_change, Color_Selection;
     std::string CurrentSelectedMode;

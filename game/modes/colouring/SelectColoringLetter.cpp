@@ -51,6 +51,7 @@ void SelectColoringLetter::Bind(Binder& b)
 
 void SelectColoringLetter::AtFirstFrame()
 {
+    WhenResized();
     static constexpr float tilts[] = {4, -4, 7};
     for (int i = 0; i < LetterColoringManager::letterColoringMaxNumbersAllowed; ++i) {
         Object& tile = Copy(*DummyLetter, *Content);

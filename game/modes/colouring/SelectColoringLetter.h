@@ -10,6 +10,7 @@ public:
 private:
     void Bind(Binder& b) override;
     void AtFirstFrame() override;
+    void WhenResized() override { Content->scale = Vec3{1, 1, 1} * (object->FullSize().x / 1136); }     // as large as the screen is wide
 
     void LetterClicked(Ref<Object> tile);
     Routine ChangeScreen();

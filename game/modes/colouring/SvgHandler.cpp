@@ -34,7 +34,7 @@ Object& SvgHandler::LoadSVG(Object& sheet, const std::string& name)
 /// Its shape is one region, and a line goes round it.
 static Object& LoadCurrentLetter(Object& sheet, char digit)
 {
-    static constexpr int line = 6;
+    static constexpr int line = 10;                         // as wide as that of the plain digits
     auto shape = OwnDigits::ShapeOf(digit, line + 1);
     auto covered = OwnDigits::Grown(shape, line);
     Pixels drawn(shape.width, shape.height);
