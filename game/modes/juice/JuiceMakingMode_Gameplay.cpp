@@ -146,7 +146,7 @@ void JuiceMakingMode_Gameplay::SetUp()
 void JuiceMakingMode_Gameplay::LayFruits()
 {
     struct Tray { std::vector<int> rows; Vec3 step; float width = 86; };
-    static const Tray trays[] = {{{2, 2}, {150, 110}, 120}, {{3, 3, 3}, {116, 84}}, {{4, 3, 4}, {94, 84}}, {{4, 4, 4}, {94, 84}}};
+    static const Tray trays[] = {{{2, 2}, {150, 124}, 120}, {{3, 3, 3}, {116, 84}}, {{4, 3, 4}, {94, 84}}, {{4, 4, 4}, {94, 84}}};
     static constexpr int counts[] = {4, 9, 11, 12};
     int first = int(std::ranges::upper_bound(counts, _currentNumber) - counts);
     auto& tray = trays[Random(first, 4)];
