@@ -12,7 +12,7 @@ void GamePlayCloseNew::OnNextButtonClick()
 {
     gameInputController::instance->DisableInputForDelay(2.5f);
     nextClickFlash.Raise();
-    CallAfter(1, [] { SceneMode::current->RestartLevel(); });
+    CallAfter(1, [] { SceneMode::current->RestartLevel(); }, "next");
 }
 
 /// The first press of the back key only warns.
@@ -30,6 +30,7 @@ void GamePlayCloseNew::EachFrame()
 void GamePlayCloseNew::CloseScreen()
 {
     if (std::exchange(isLeaving, true)) return;
+    Cancel("next");
     StopTweens(warning);
     Fade(warning, 0, 0.4f);
     SceneMode::current->Leave();

@@ -61,6 +61,29 @@ TEST_CASE("three rides bring 1, 2 and 3, whoever holds the pedal all the way or 
     }
 }
 
+TEST_CASE("the engine runs from his arrival to the podium; who presses Next and goes back sees the leaves close once")
+{
+    Driver child;
+    auto engine = Scene().FindFirst<CarSpeed>()->object->Get<SoundSource>();
+    CHECK(!engine->IsPlaying());                            // nobody moves while the child chooses
+    child.Begin();
+    CHECK(engine->IsPlaying());
+    child.Drive();
+    child.world->Play(9);
+    CHECK(!engine->IsPlaying());
+
+    child.Do("tap NextButton"), child.world->Play(0.2f);
+    child.Do("key Escape"), child.world->Play(0.2f), child.Do("key Escape");
+    auto leaves = Scene().FindNamed("Curtain")->Find("Left");
+    for (int i = 0; i < 30; ++i) {
+        float before = leaves->position.x;
+        child.world->Play(0.05f);
+        CHECK(leaves->position.x > before - 100);
+    }
+    child.world->Play(5);
+    CHECK(Scene().name == "Main");
+}
+
 TEST_CASE("who drives back all the way comes to the beginning of the road, and on from there to the finish")
 {
     Driver child;

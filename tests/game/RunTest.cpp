@@ -69,6 +69,14 @@ TEST_CASE("three runs bring 1, 2 and 3, and the only tap that is needed is the o
     }
 }
 
+TEST_CASE("while the child chooses a landscape nobody is heard to run")
+{
+    RunningChild child;
+    Sounds::heard.clear();
+    child.world->Play(5);
+    CHECK(Sounds::heard.empty());
+}
+
 TEST_CASE("who leaves a run finds the home, and the same number when he comes back")
 {
     RunningChild child;

@@ -32,9 +32,10 @@ void CarSpeed::CarPicker(int type)
     for (auto& tyre : tyres) tyre->sprite = treads[tyreOf[car]];
 }
 
-/// He comes back from the podium.
+/// He comes back from the podium, and starts the engine.
 void CarSpeed::PomboReset()
 {
+    engine->Play();
     Object& pombo = *Pombo->object;
     pombo.MoveUnder(*PomboParent, Keep::Local);
     pombo.position = {}, pombo.rotation = {}, pombo.scale = {1, 1, 1};

@@ -28,6 +28,7 @@ public:
 
     void PutAt(float x);                                    // on its wheels
     void Hold(bool on);                                     // only the story moves it
+    void SwitchOff() { engine->Stop(); }                    // until the next ride
     void LockRotation();                                    // a spring throws it up
     void RideLoop(float x, float radius);                   // once round, from its foot
     bool IsInLoop() const { return loopRadius > 0; }

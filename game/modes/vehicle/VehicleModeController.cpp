@@ -211,6 +211,7 @@ Routine VehicleModeController::ModeEndPomboAnimation()
     CarTransform->Hold(true);
     SpeedOfCar = 0;
     CarTransform->PutAt(podium->position.x - 5.4f);
+    CarTransform->SwitchOff();
     FollowPodium = true;
     zoom = 5;
     StopTweens(this);

@@ -5,7 +5,7 @@ REGISTER(VehicleModeEndSequence)
 
 void VehicleModeEndSequence::WhenEnabled()
 {
-    Listen(GamePlayCloseNew::nextClickFlash, [this] { white->Flash(0.25f, 0); });
+    Listen(GamePlayCloseNew::nextClickFlash, [this] { white->Flash(0.7f, 1.2f); });          // until the leaves have closed
 }
 
 void VehicleModeEndSequence::Reset()
