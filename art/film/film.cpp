@@ -278,9 +278,10 @@ Routine FourFriends::TenMoons()
     Clear(*signs);
     Change(true);
     moon->Hide();
+    static constexpr float seats[] = {-398, -232, 232, 398};                   // between them comes the name
     for (int i = 0; i < 4; ++i) {
         auto& who = friends[names[i]];
-        who->object->position = {places[i] * 0.72f, ground - 30};
+        who->object->position = {seats[i], ground - 30};
         who->speed = 1;
         who->Play("sit", true);
         who->Play("look_up", false, 1);
@@ -305,8 +306,6 @@ Routine FourFriends::TenMoons()
     for (auto name : names) friends[name]->Play("arm_wave", false, 1), friends[name]->Queue("arm_wave", false, 0, 1);
     co_await Bar(37.6f);
     friends["zuli"]->Play("yawn", false, 1);
-    co_await Bar(39.2f);
-    co_await Fade(light, 1, 1.6f);
 }
 
 // ---- the camera
