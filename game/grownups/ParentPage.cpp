@@ -15,6 +15,12 @@ void ParentPage::OnBack()
     StackManager::Instance->OnBackButtonPressed(false, false);
 }
 
+float RowHeight(float lowest, float room)
+{
+    constexpr float peeking = 0.3f;
+    return room / (std::floor(room / lowest - peeking) + peeking);
+}
+
 void NumberToMark::Write(int number) { WriteNumber(*Number, number); }
 void NumberToMark::Write(int number, bool inOwnDigits) { WriteNumber(*Number, number, inOwnDigits); }
 

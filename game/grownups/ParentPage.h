@@ -7,6 +7,9 @@ class ParentPage : public Component {
     void OnBack();
 };
 
+/// Of a list, at least so much, so that below the last whole row the next one peeks out: nobody would look for it else.
+float RowHeight(float lowest, float room);
+
 /// A number on a tile that turns green when it is marked.
 class NumberToMark : public Component {
 public:

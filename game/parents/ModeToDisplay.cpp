@@ -1,7 +1,9 @@
 #include "game/parents/ModeToDisplay.h"
 #include "game/gameplay/GameRow.h"
+#include "game/grownups/ParentPage.h"
 #include "game/home/MainMenuTile.h"
 #include "game/home/ModeVisibilityToggle.h"
+#include "kit/ui/arrange.h"
 
 REGISTER(ModeToDisplay)
 
@@ -19,7 +21,10 @@ void ModeToDisplay::AtFirstFrame()
     for (auto& tile : tiles)
         if (auto game = GameRow::With(&GameRow::tile, tile->object->name); game && game->dresses.empty() && game->tile != "box6_funmode") AddCell(*tile->object);
     UpdateToggleInteractables();
+    WhenResized();
 }
+
+void ModeToDisplay::WhenResized() { grid->Get<LayoutGroup>()->cell.y = RowHeight(206, grid->Parent()->FullSize().y - 10); }
 
 /// With the game's picture as the home has it.
 void ModeToDisplay::AddCell(Object& tile)

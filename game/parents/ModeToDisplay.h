@@ -7,6 +7,7 @@ class ModeToDisplay : public Component {
 private:
     void Bind(Binder& b) override { b("grid", grid)("cell", cell); }
     void AtFirstFrame() override;
+    void WhenResized() override;
     void AddCell(Object& tile);
     void UpdateToggleInteractables();
 

@@ -2,6 +2,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/grownups/ParentPage.h"
 #include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
@@ -12,8 +13,6 @@
 #include "kit/text/dates.h"
 
 REGISTER(ReportCard)
-
-static constexpr float rowHeight = 85;
 
 static const bool closesByBackKey = BackRule::Add("QuitPopUPAll", [](StackManager& stack, Object& question) {
     stack.PopScreeen();
@@ -37,13 +36,20 @@ void ReportCard::WhenEnabled()
 
 void ReportCard::SetReportCardData()
 {
-    for (auto& old : cardDetail->Children()) old->Destroy();
+    while (!cardDetail->Children().empty()) cardDetail->Children().back()->DestroyNow();
     items = UserDataManager::GetReportDataCharacterArray();
     if (isNewestFirst) std::reverse(items.begin(), items.end());
-    cardDetail->size.y = rowHeight * float(items.size());
     for (size_t i = 0; i < items.size(); ++i) AddRow(items[i], int(i));
+    WhenResized();
     for (auto& part : {tags, DeleteButton}) part->Show(!items.empty());
     NoReportFound->Show(items.empty());
+}
+
+void ReportCard::WhenResized()
+{
+    float height = RowHeight(80, cardDetail->Parent()->FullSize().y), below = 0;
+    for (auto& shown : cardDetail->Children()) shown->position.y = below - height / 2, below -= height;
+    cardDetail->size.y = 26 - below;                        // the last one rests above the veil
 }
 
 void ReportCard::AddRow(pugi::xml_node record, int place)
@@ -54,7 +60,6 @@ void ReportCard::AddRow(pugi::xml_node record, int place)
     std::string name = record.attribute("Name").value(), mode = record.attribute("mode").value(), language = record.attribute("lang").as_string("EN");
     Object& shown = Copy(*row, *cardDetail);
     shown.name = name;
-    shown.position.y = -rowHeight * (float(place) + 0.5f);
     shown.Get<Image>()->color.a = place % 2 ? 0.0f : 1.0f;
     shown.Get<Image>("Tile")->color = colours[size_t(place) % colours.size()];
     WriteWordsIn(language, *shown.Get<Text>("TracedNumber"), WithDigitsOf(language, name.substr(0, name.find('_'))));

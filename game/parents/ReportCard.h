@@ -7,6 +7,7 @@ class ReportCard : public Component {
 private:
     void Bind(Binder& b) override;
     void WhenEnabled() override;
+    void WhenResized() override;
     void SetReportCardData();
     void AddRow(pugi::xml_node record, int place);
 

@@ -274,30 +274,30 @@ void SettingsHomeResponsiveLayout::ApplyCharacterShare()
 {
     for (auto& panel : {socialPanelShop, socialPanelNoShop}) {
         authored.Scale(*panel, 1);
-        if (characterShare->enabled && charactersPanel->IsActive()) LayOutShareOnCharacters(*panel);
+        bool follows = std::ranges::any_of(panel->Find("Row2")->Children(), [](auto& sign) { return sign->IsShown(); });
+        panel->Find("More")->Show(follows);
+        if (characterShare->enabled && charactersPanel->IsActive()) LayOutShareOnCharacters(*panel, follows);
+        else if (!follows) panel->Find("txt_Title")->position.y = panel->Find("Row1")->position.y = 0;
     }
 }
 
-void SettingsHomeResponsiveLayout::LayOutShareOnCharacters(Object& panel)
+/// Above the signs that lead to us, the one that tells a friend stands beside its words; alone it is large and stands below them.
+void SettingsHomeResponsiveLayout::LayOutShareOnCharacters(Object& panel, bool follows)
 {
     constexpr float CharactersAuthoredH = 516;
     auto& cs = *characterShare;
     auto area = charactersPanel->Area();
     Vec3 middle = panel.ToWorld().Inverse() * (charactersPanel->ToWorld() * Vec3{area.x + area.width / 2, area.y + area.height / 2});
-    float k = area.height / CharactersAuthoredH / panel.scale.y;
+    float k = area.height / CharactersAuthoredH / panel.scale.y, beside = follows ? cs.buttonSize + cs.buttonSpacing : 0;
     auto title = panel.Get<Text>("txt_Title");
-    Put(*title->object, middle + Vec3{0, (cs.titleTopY - cs.titleSize.y / 2) * k}, cs.titleSize * k);
+    Put(*title->object, middle + Vec3{beside / 2, cs.titleTopY - cs.titleSize.y / 2} * k, (cs.titleSize - Vec3{beside}) * k);
     title->minSize = float(std::max(6, Round(float(cs.titleMinFontSize) * k)));
     title->maxSize = std::max(title->minSize + 1, float(Round(float(cs.titleMaxFontSize) * k)));
 
-    auto isShown = [](auto& button) { return button->IsShown(); };
-    Ref<Object> rows[] = {panel.Find("Row1"), panel.Find("Row2")};
-    auto buttons = std::ranges::count_if(rows[0]->Children(), isShown) + std::ranges::count_if(rows[1]->Children(), isShown);
-    bool isAlone = buttons == 1;                            // it takes the room of both rows
-    float size = cs.buttonSize * k * (isAlone ? 1.5f : 1), y[] = {cs.row1CentreY, cs.row2CentreY};
-    for (int i : {0, 1}) {
-        for (auto& button : rows[i]->Children()) SetFullSize(*button, {size, size});
-        rows[i]->Get<LayoutGroup>()->spacing.x = cs.buttonSpacing * k;
-        rows[i]->position = middle + Vec3{0, (isAlone ? (y[0] + y[1]) / 2 : y[i]) * k};
-    }
+    auto& share = *panel.Find("Row1");
+    float size = cs.buttonSize * (follows ? 1 : 1.5f);
+    SetFullSize(*share.Find("Share"), Vec3{size, size} * k);
+    share.position = middle + (follows ? Vec3{(beside - cs.titleSize.x) / 2, cs.row1CentreY} : Vec3{0, cs.row2CentreY + cs.buttonSize / 2}) * k;
+    for (auto part : {"More", "Row2"}) panel.Find(part)->position = middle + Vec3{0, (cs.row2CentreY + (*part == 'M' ? 38 : 0)) * k};
+    panel.Find("More")->scale = panel.Find("Row2")->scale = Vec3{1, 1, 1} * k;
 }

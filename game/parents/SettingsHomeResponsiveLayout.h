@@ -40,7 +40,7 @@ private:
     Ref<LanguageOverride> FindOverride() const;
 
     void ApplyCharacterShare();
-    void LayOutShareOnCharacters(Object& panel);
+    void LayOutShareOnCharacters(Object& panel, bool follows);
 
     Ref<Object> mainHome, leftColumn, rightColumn, centerColumn, socialHolder, bottomRow;
     Ref<Object> thankYouNote, notePill, noteHeart, signature, speech;

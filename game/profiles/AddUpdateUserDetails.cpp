@@ -27,16 +27,18 @@ void AddUpdateUserDetails::WhenEnabled()
     Listen(UpdateUser::OnEditUserDetails, [this](std::string newName, std::string oldName) {
         auto row = scrollContainer->content->Find(oldName);
         if (row) row->name = newName;
+        DestroyHelp();
         ShowChildren();
     });
 }
 
 void AddUpdateUserDetails::AtFirstFrame()
 {
-    if (!Prefs::GetInt("IsFirstTimeUserAdd")) HintImage->Tap(Addbtn);
     for (auto& name : UserDataManager::Instance->LoadCreatedUserDataFromAddUser()) AddRow(name);
     UserContainEdit::OnChangeUser.Raise(UserDataManager::CurrentUser(), true);
     ShowWhoPlays();
+    auto& rows = scrollContainer->content->Children();
+    if (rows.size() == 1 && !Prefs::GetInt("IsFirstTimeUserAdd")) HintImage->Tap(rows[0]->Find("Btn-Edit"));       // first a name for who is there
 }
 
 void AddUpdateUserDetails::AddRow(const std::string& name)
@@ -91,6 +93,7 @@ void AddUpdateUserDetails::OnAddBtnCLicked()
 bool AddUpdateUserDetails::OnCreateNewUserProfile(const std::string& name)
 {
     if (!UserDataManager::Instance->CreateNewUserXML(name)) return false;
+    gamePlaySound::Click();
     AddRow(name);
     UserContainEdit::OnChangeUser.Raise(name, false);
     ShowWhoPlays();

@@ -35,6 +35,28 @@ TEST_CASE("a game that a parent hides is gone from the home, but never the last 
     CHECK(UserDataManager::GetReportCardElementData("ReportCardData", "IsTracingMode") == "on");
 }
 
+TEST_CASE("lists end in the middle of a row, so that parents look for the rest")
+{
+    for (std::string size : {"1280x720", "1024x768", "2400x1080", "1000x700"}) {
+        INFO(size);
+        ParentAtSettings parent;
+        for (int i = 0; i < 20; ++i) UserDataManager::SaveReportData("3", "EN", "TouchNumber");
+        parent.Do("resize " + size);
+        for (auto [page, rows] : std::map<std::string, std::string>{{"ModeToDisplay", "Grid"}, {"ReportCard", "Rows"}}) {
+            parent.Tap(page);
+            auto list = StackManager::Instance->PeekScreen()->FindNamed(rows);
+            auto& view = *list->Parent();
+            auto isHalfSeen = [&view](auto& row) {
+                float aboveEnd = (view.ToWorld().Inverse() * row->WorldPosition()).y + view.FullSize().y / 2;
+                return std::abs(aboveEnd) < row->size.y / 2 - 10;
+            };
+            CHECK_MESSAGE(std::ranges::any_of(list->Children(), isHalfSeen), page);
+            parent.Back();
+        }
+    }
+    Screen::Resize(1280, 720);
+}
+
 TEST_CASE("the report card tells what was practised, the newest first")
 {
     ParentAtSettings parent;

@@ -97,6 +97,16 @@ TEST_CASE("a parent adds, renames, deletes and chooses children in their list")
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
 }
 
+TEST_CASE("the first child is given a name before another one comes")
+{
+    AtHome home;
+    home.OpenList();
+    home.Do({"see Img-BlackHelp/hand_click"});
+    auto place = [](const char* thing) { return StackManager::Instance->PeekScreen()->FindNamed(thing)->WorldPosition(); };
+    CHECK((place("hand_click") - place("Btn-Edit")).Length() < 1);
+    home.Do({"tap Mia/Btn-Edit", "wait 0.5", "key Backspace", "tap btnDone", "wait 0.5", "miss Img-BlackHelp"});
+}
+
 TEST_CASE("a full disk is told, the popup waits with what was written, and the friend behind comes back last")
 {
     AtHome home;
