@@ -4,6 +4,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/GardenBackground.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/PomboBeside.h"
@@ -113,14 +114,18 @@ Routine BalloonPopMode::startGame()
     co_await Seconds(0.6f);
 
     co_await Seconds(gamePlaySound::instance->UntilQuiet());                // a quick child has popped the first one
-    if (auto words = AssetBundleManager::LoadAudioFromAssetBundle("Touch Number")) {
-        PlayClip(words);
-        gamePlaySound::instance->numSound(currentSelectedNumber, words.seconds + 0.2f);
-    }
+    AskAloud();
     co_await Seconds(3.4f);
 
     Move(ribbonContainer, {Same, ribbonOut}, 1).By(InExpo);
     LionScriptGamePlay::instance->StepAside();
+}
+
+void BalloonPopMode::AskAloud()
+{
+    auto words = AssetBundleManager::LoadAudioFromAssetBundle("Touch Number");
+    PlayClip(words);
+    gamePlaySound::instance->numSound(currentSelectedNumber, words.seconds + 0.2f);
 }
 
 /// The ring comes up in its corner, and the number flies into it.
@@ -191,12 +196,14 @@ Routine BalloonPopMode::showHandHelp(Ref<BalloonExplosion> first)
     isStartHelpWait = true;
     for (auto& balloon : Balloons()) balloon->Pause();
     hand->Tap(first->NumberText->object);
+    idleHint = Run(IdleHint([this] { AskAloud(); }, [] {}));
 }
 
 void BalloonPopMode::EndHelp()
 {
     UserDataManager::Instance->SetPrefsValue("Balloonhelp", "1");
     isShowHelp = false;
+    Stop(idleHint);
     if (!std::exchange(isStartHelpWait, false)) return;
     for (auto& balloon : Balloons())
         if (balloon->IsUntouched()) balloon->Rise();

@@ -30,6 +30,7 @@ private:
     void ChooseNumber();
     Vec3 InMiddle() const;                                  // how large the number is there
     Routine startGame();
+    void AskAloud();
     Routine moveObjectToCorner();
 
     // the balloons
@@ -71,5 +72,5 @@ private:
     bool isShowHelp = false, isStartHelpWait = false;       // the first balloon of a child: only that one; and it waits for the finger
     Vec3 ringPlace;
     Ref<Object> LetterObjectInBoard, Confetti;
-    Ref<Running> boardShow;
+    Ref<Running> boardShow, idleHint;
 };
