@@ -66,7 +66,7 @@ Routine CountLearningMode::ScreenIntro()
     Move(Ribbon->object, {Same, ribbonIn}, 1.1f).By(OutExpo);
     co_await Seconds(0.6f);
 
-    ObjectParent = CountObjects::Lay(*Board, number, {720, 420}, "UI/CountPlate");
+    ObjectParent = CountObjects::Lay(*Board, number, {712, 396}, "UI/CountPlate");
     for (auto& plate : Plates()) {
         plate->DropIn();
         PlayClip(ObjectIntro);
