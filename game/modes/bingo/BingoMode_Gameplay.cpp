@@ -3,6 +3,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/LocaleManager.h"
@@ -16,10 +17,8 @@ static const bool hangs = GameRow::Add({.tile = "BingoMode", .press = "OnBingoMo
     .pack = "bingomode", .openedKey = "BingoModeBundleDownLoaded", .badgeKey = "IsBingoModeBadge"});
 
 static constexpr Vec3 birdPlace{-318, 206};
-static constexpr float patience = 15;
 
 static bool IsEnglish() { return LocaleManager::Code() == "EN"; }
-static bool MayHint() { return UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1; }
 
 void BingoMode_Gameplay::Bind(Binder& b)
 {
@@ -172,7 +171,7 @@ void BingoMode_Gameplay::SetRandomTargetNumber()
 
 float BingoMode_Gameplay::PlayNumberAudio()
 {
-    gamePlaySound::instance->numSound(currentTargetNumber);
+    gamePlaySound::instance->numSound(currentTargetNumber, gamePlaySound::instance->UntilQuiet());
     return 1.5f;
 }
 
@@ -186,12 +185,16 @@ Routine BingoMode_Gameplay::Call()
         co_await Seconds(words.seconds + (isFirst ? 0.4f : 0));
         PlayNumberAudio();
     } else co_await Seconds(PlayNumberAudio());
-    mayTap = true;
+    LetTap();
+    if (!MayHint() || UserDataManager::GetPrefsValueString("isBingoModeHelp") != "0") co_return;
+    UserDataManager::SetPrefsValue("isBingoModeHelp", "1");
+    CallAfter(1, [this] { ShowHandHelp(); }, "hint");
+}
 
-    if (!MayHint()) co_return;
-    bool isNew = UserDataManager::GetPrefsValueString("isBingoModeHelp") == "0";
-    if (isNew) UserDataManager::SetPrefsValue("isBingoModeHelp", "1");
-    CallAfter(isNew ? 1 : patience, [this] { ShowHandHelp(); }, "hint");
+void BingoMode_Gameplay::LetTap()
+{
+    mayTap = true;
+    idleHint = Run(IdleHint([this] { PlayNumberAudio(); }, [this] { ShowHandHelp(); }, 15));
 }
 
 void BingoMode_Gameplay::ShowHandHelp()
@@ -207,7 +210,7 @@ void BingoMode_Gameplay::OnBingoCellClicked(Ref<Object> card)
     auto cell = std::find_if(bingoGrid.begin(), bingoGrid.end(), [&](auto& cell) { return cell.cellObject == card; });
     if (!mayTap || cell->isMatched || !gameInputController::instance->canInput) return;
     mayTap = false;
-    Cancel("hint");
+    Cancel("hint"), Stop(idleHint);
     HandHelpParent->Stop();
     if (cell->assignedNumber != currentTargetNumber) return void(Run(AnimateWrongAnswer(card)));
 
@@ -219,14 +222,16 @@ void BingoMode_Gameplay::OnBingoCellClicked(Ref<Object> card)
     } else Run(Right(card));
 }
 
-/// The number blushes and shakes; nothing else moves.
+/// The card blushes, and its number shakes.
 Routine BingoMode_Gameplay::AnimateWrongAnswer(Ref<Object> card)
 {
     LionScriptGamePlay::instance->WrongClick();
     PlaySFX(WrongAnsSound);
     auto number = card->Get<Text>("Number");
+    auto face = card->Get<Image>();
     Color colour = number->color;
-    number->color = {1, 0, 0};
+    number->color = {1, 1, 1};
+    face->color = {1, 0.42f, 0.4f};
     Scale(number->object, {1.25f, 1.25f, 1}, 0.15f).By(OutBack);
     co_await Seconds(0.15f);
     Shake(number->object, &Object::position, {6, 6}, 0.45f, 18, 70);
@@ -234,8 +239,9 @@ Routine BingoMode_Gameplay::AnimateWrongAnswer(Ref<Object> card)
     co_await Seconds(0.45f);
     co_await Scale(number->object, {1, 1, 1}, 0.25f).By(InBack);
     number->color = colour;
+    face->color = {1, 1, 1};
     co_await Seconds(0.1f);
-    mayTap = true;
+    LetTap();
     CallAfter(1.5f, [this] { ShowHandHelp(); }, "hint");
 }
 
@@ -265,8 +271,7 @@ Routine BingoMode_Gameplay::Right(Ref<Object> card)
     co_await Seconds(gamePlaySound::instance->UntilQuiet());                // Pombo may cheer the child on just now
     SetRandomTargetNumber();
     PlayNumberAudio();
-    mayTap = true;
-    if (MayHint()) CallAfter(patience, [this] { ShowHandHelp(); }, "hint");
+    LetTap();
 }
 
 // ---- five in a row

@@ -40,6 +40,7 @@ class BingoMode_Gameplay : public ModeBase {
     Routine AnimateBirdFly();
     void Float();
     Routine Call();
+    void LetTap();
 
     void SetRandomTargetNumber();
     void OnBingoCellClicked(Ref<Object> card);
@@ -66,6 +67,7 @@ class BingoMode_Gameplay : public ModeBase {
     std::array<BingoCell, 25> bingoGrid;
     std::vector<int> targetNumberQueue;                     // still to be called, the next one last
     int currentTargetNumber = 0, levelCount = 0;
+    Ref<Running> idleHint;
     bool mayTap = false, birdEntryAnimationComplete = false;
     Vec3 originalBirdPosition;
     Ref<Object> confetti;
