@@ -6,6 +6,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/ConstantData.h"
@@ -18,7 +19,7 @@ static const bool hangs = GameRow::Add({.tile = "2048Mode", .press = "OnGame2048
     .prefab = "UIPrefeb/Mode/Game2048Mode", .parentsKey = "IsGame2048Mode", .isNew = [] { return Prefs::GetInt("Is2048ModeBadge") == 0; }});
 
 static constexpr auto bestScoreKey = "Game2048_BestScore";
-static constexpr float sliding = 0.2f, patience = 15;
+static constexpr float sliding = 0.2f;
 
 void Game2048Mode::Bind(Binder& b)
 {
@@ -48,7 +49,7 @@ void Game2048Mode::AtFirstFrame()
     SelectionScreenL->Show();
     Move(clouds, {20, Same}, 9).By(InOutSine).Swing();
     GameplayCloseforClose(false);
-    lastInputTime = Clock::Now();
+    Run(IdleHint([] { gamePlaySound::instance->MotivationalAudio(); }, [this] { ShowHandHelpAnimation(); }, 15, 15));
 }
 
 void Game2048Mode::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPool(); }
@@ -56,15 +57,6 @@ void Game2048Mode::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPoo
 void Game2048Mode::GameplayCloseforClose(bool isActive)
 {
     if (auto bar = object->Parent()->Find("GameplayClose")) bar->Show(isActive);
-}
-
-/// Who rests for long hears a word of encouragement.
-void Game2048Mode::EachFrame()
-{
-    if (gameInputController::instance->canInput && !Pointers::Touches().empty()) lastInputTime = Clock::Now();
-    if (!isIdleTimerActive || Clock::Now() < lastInputTime + patience) return;
-    gamePlaySound::instance->MotivationalAudio();
-    lastInputTime = Clock::Now();
 }
 
 // ---- a game begins
@@ -98,28 +90,27 @@ void Game2048Mode::RestartGame()
     levelFailPanelParent->Hide();
     swipeWithMergeCount = 0;
     targetSwipeCount = Random(7, 9);
-    lastInputTime = Clock::Now();
-    isIdleTimerActive = true;
     GameplayCloseforClose(true);
     gameInputController::instance->EnableInput();
 }
 
-/// Two twins side by side, or one above the other. A hand shows how to push them together.
+/// Two twins side by side, or one above the other.
 void Game2048Mode::SpawnCombinableTiles()
 {
     bool below = Random(2);
     int row = Random(below ? 3 : 4), col = Random(below ? 4 : 3);
-    startPair = {row * 4 + col, below ? row * 4 + 4 + col : row * 4 + col + 1};
     std::array<int, 16> values{};
-    values[startPair.first] = values[startPair.second] = 2;
+    values[row * 4 + col] = values[row * 4 + col + (below ? 4 : 1)] = 2;
     Lay(values);
     CallAfter(2, [this] { ShowHandHelpAnimation(); }, "hand");
 }
 
+/// A hand shows how twins are pushed together, as long as there are any.
 void Game2048Mode::ShowHandHelpAnimation()
 {
-    auto first = tileObjects[startPair.first], second = tileObjects[startPair.second];
-    if (first && second) ClickHint->Pull(first->Find("Image"), second->Find("Image"));
+    for (int cell = 0; cell < 16; ++cell)
+        for (int next : {cell % 4 < 3 ? cell + 1 : cell, cell < 12 ? cell + 4 : cell})
+            if (next != cell && grid[cell] && grid[cell] == grid[next]) return void(ClickHint->Pull(tileObjects[cell]->Find("Image"), tileObjects[next]->Find("Image")));
 }
 
 // ---- tiles
@@ -206,7 +197,6 @@ void Game2048Mode::OnSwipe(Direction direction)
 
 Routine Game2048Mode::ProcessMove(Direction direction)
 {
-    lastInputTime = Clock::Now();
     isMoving = true;
     bool changed = false, merged = false;
     for (int line = 0; line < 4; ++line) {
@@ -242,6 +232,7 @@ Routine Game2048Mode::ProcessMove(Direction direction)
         PlaySFX(confettiBlastSound);
         Create("Effects/Confetti", *levelCompletePanelParent).position = {0, 340};
         ShowPanel(levelCompletePanelParent, levelCompleteSound);
+        LionScriptGamePlay::instance->OnCompleteAnimation();
     } else if (Game2048Grid::IsGameOver(rows)) {
         Run(ShowLevelFailPanelDelayed());
     }
@@ -291,7 +282,6 @@ void Game2048Mode::PlayRandomMotivationSound()
 /// The highest that the child has reached looks out. Its own buttons lead on, and nothing else does.
 void Game2048Mode::ShowPanel(Ref<Object> panel, const Clip& sound)
 {
-    isIdleTimerActive = false;
     PlaySFX(sound);
     panel->Show();
     panel->Get<Image>("Body/Friend")->sprite = Picture(score);
@@ -303,7 +293,6 @@ void Game2048Mode::ShowPanel(Ref<Object> panel, const Clip& sound)
 
 Routine Game2048Mode::ShowLevelFailPanelDelayed()
 {
-    isIdleTimerActive = false;
     gameInputController::instance->canInput = false;
     co_await Seconds(failPanelDelay);
     ShowPanel(levelFailPanelParent, tryAgainSound);

@@ -20,7 +20,6 @@ private:
     void AtCreation() override;
     void WhenEnabled() override;
     void AtFirstFrame() override;
-    void EachFrame() override;
     void WhenDisabled() override;
 
     // the board
@@ -65,7 +64,4 @@ private:
     int score = 0, bestScore = 0;
     int swipeWithMergeCount = 0, targetSwipeCount = 7;
     bool isMoving = false, hasGameStartedFromSelection = false;
-    bool isIdleTimerActive = true;
-    double lastInputTime = 0;
-    std::pair<int, int> startPair;
 };
