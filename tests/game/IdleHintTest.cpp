@@ -14,7 +14,8 @@ struct Dreamer : ChildAtHome {
     int HearsTask(float seconds)
     {
         static const std::set<std::string> tasks{"One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen", "Fourteen",
-                                                 "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty", "Arrange_the_numbers", "You Can Do It", "I believe in you"};
+                                                 "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty", "Arrange_the_numbers", "Fill In The Blank",
+                                                 "You Can Do It", "I believe in you"};
         Sounds::heard.clear();
         world->Play(seconds);
         return int(std::ranges::count_if(Sounds::heard, [](auto& sound) { return tasks.contains(sound.clip); }));
@@ -26,7 +27,8 @@ struct Dreamer : ChildAtHome {
 TEST_CASE("whoever touches nothing hears the task again and again, without hints and in other languages too")
 {
     for (auto game : {"TouchNumberMode", "FishingMode_GamePlay", "FeedTheFruitsMode_GamePlay", "LetterColoring", "TrainMode_GamePlay", "LearnToSpell_GamePlay",
-                      "AscendingOrderMode_GamePlay", "MazeHuntMode_GamePlay", "RecogniseLetterMode_GamePlay", "FireFliesMode_GamePlay"})
+                      "AscendingOrderMode_GamePlay", "MazeHuntMode_GamePlay", "RecogniseLetterMode_GamePlay", "FireFliesMode_GamePlay", "BalloonPopMode",
+                      "CountLearning", "FillTheBlankMode", "BingoMode_GamePlay", "PopIt_Mode", "Game2048Mode", "JuiceMakingMode_GamePlay"})
         for (std::string language : {"EN", "HI"}) {
             CAPTURE(game);
             CAPTURE(language);

@@ -7,6 +7,7 @@
 #include "game/gameplay/CountObjects.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/GardenBackground.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
@@ -78,14 +79,22 @@ Routine CountLearningMode::ScreenIntro()
     count = 0;
     isCounting = true;
     gamePlaySound::instance->soundCountObject(CountObjects::Sound(number));
+    idleHint = Run(IdleHint([this] { CountObjects::SayCounted(number); }, [this] { ShowHand(); }));
     co_await Seconds(0.7f);
 
     if (count > 0) co_return;                               // the child needs no help
-    if (!UserDataManager::GetPrefsValueInt("clickhelp", 0)) ClickHint->Tap(Plates().front()->object);
-    else if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1) hints = CallEvery(10, 10, [this] { ShowHintAnimation(); });
+    if (!UserDataManager::GetPrefsValueInt("clickhelp", 0)) ShowHand();
+    else if (MayHint()) hints = CallEvery(10, 10, [this] { ShowHintAnimation(); });
 }
 
 std::vector<Ref<CountedPlate>> CountLearningMode::Plates() const { return ObjectParent->FindAll<CountedPlate>(Among::All); }
+
+void CountLearningMode::ShowHand()
+{
+    auto plates = Plates();
+    auto next = std::ranges::find_if(plates, [](auto& plate) { return !plate->isCounted; });
+    ClickHint->Tap((*next)->object);
+}
 
 void CountLearningMode::ShowHintAnimation()
 {
@@ -117,6 +126,7 @@ void CountLearningMode::OnTouch(CountedPlate& plate)
     CheerOn();
     if (count < number) return;
     isCounting = false;
+    Stop(idleHint);
     Run(CountCompletion());
 }
 

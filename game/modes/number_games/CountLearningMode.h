@@ -41,6 +41,7 @@ private:
 
     Routine Begin();
     Routine ScreenIntro();
+    void ShowHand();
     void ShowHintAnimation();
     std::vector<Ref<CountedPlate>> Plates() const;
 
@@ -63,5 +64,5 @@ private:
     int number = 1, count = 0;
     bool isCounting = false;                                // the things can be touched
     Ref<Object> ObjectParent, Conflictiy;
-    Ref<Running> hints;
+    Ref<Running> hints, idleHint;
 };

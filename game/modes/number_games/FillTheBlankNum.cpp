@@ -4,6 +4,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/GardenBackground.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/ScreenManager.h"
@@ -63,7 +64,7 @@ void FillTheBlankNum::GenerateNumForBlank()
     randomIndex = Random(4);
     ToFillValue = first + randomIndex;
     for (int i = 0; i < 4; ++i) row[i]->Show(first + i);
-    row[randomIndex]->Open(UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1);
+    row[randomIndex]->Open(MayHint());
     NumGenerateForBaloon();
 }
 
@@ -106,11 +107,14 @@ Routine FillTheBlankNum::BalloonIdole()
     }
     co_await Seconds(0.5f);
 
-    PlayClip(AssetBundleManager::LoadAudioFromAssetBundle("Fill In The Blank"));
+    AskAloud();
+    idleHint = Run(IdleHint([this] { AskAloud(); }, [this] { ShowHand(); }));
     co_await Seconds(1.7f);
 
     if (!UserDataManager::GetPrefsValueInt("FilltheblankHelp", 0)) ShowHand();
 }
+
+void FillTheBlankNum::AskAloud() { PlayClip(AssetBundleManager::LoadAudioFromAssetBundle("Fill In The Blank")); }
 
 void FillTheBlankNum::ShowHand() { hand->Tap(balloons->With(ToFillValue)->NumberText->object); }
 
@@ -142,6 +146,7 @@ void FillTheBlankNum::JudgeRight(Ref<TouchBalloon> balloon)
         CertificatesManager::Instance->updateCertificateStauts(certificate, "");
     }
     ConstantData::isCorrectBtnPressed = isBankFilled = true;
+    Stop(idleHint);
     balloon->GiveWay();
     Create("Effects/StarBurst", *balloon->object).Destroy(2);
     PlayClip(positiveParticleSound);
@@ -155,7 +160,7 @@ void FillTheBlankNum::JudgeWrong(Ref<TouchBalloon> balloon)
     LionScriptGamePlay::instance->WrongClick();
     PlayClip(negativeParticleSound);
     balloon->ShakeHead();
-    if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1 && ++wrongBlastcount == 2) ShowHand();
+    if (MayHint() && ++wrongBlastcount == 2) ShowHand();
 }
 
 // ---- the answer

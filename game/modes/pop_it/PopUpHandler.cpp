@@ -5,6 +5,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/PomboBeside.h"
@@ -24,7 +25,7 @@ static const bool hangs = GameRow::Add({.tile = "NumberPopitMode", .press = "OnN
 
 static constexpr auto counterKey = "board_counterValue";
 static constexpr int boards = 20;
-static constexpr float patience = 15, sampled = 12;         // seconds; pixels between the points that a stroke is looked at
+static constexpr float sampled = 12;                        // pixels between the points that a stroke is looked at
 
 void PopUpHandler::Bind(Binder& b)
 {
@@ -57,15 +58,20 @@ Routine PopUpHandler::Begin()
     co_await Scale(BoardParent, {1.07f, 1.07f, 1}, 0.2f);
     co_await Scale(BoardParent, {1, 1, 1}, 0.1f);
 
-    if (LocaleManager::Code() == "EN")
-        LionScriptGamePlay::instance->Tell("Number_Pop/Po_Pop_all_the_bubbles", AssetBundleManager::LoadAudioFromAssetBundle("pop_all_the_bubbles"));
+    AskAloud();
     PlaySound(Re_Load, 0.2f);
-    gamePlaySound::instance->numSound(board_counter + 1, 3);
-    RestartIdleCheck();
+    WaitForPops();
     if (UserDataManager::GetPrefsValueInt("clickhelp", 0)) co_return;
     co_await Seconds(1.5f);
     ShowHandHelp();
     UserDataManager::SetPrefsValue("clickhelp", "1");
+}
+
+void PopUpHandler::AskAloud()
+{
+    if (LocaleManager::Code() == "EN")
+        LionScriptGamePlay::instance->Tell("Number_Pop/Po_Pop_all_the_bubbles", AssetBundleManager::LoadAudioFromAssetBundle("pop_all_the_bubbles"));
+    gamePlaySound::instance->numSound(board_counter + 1, 3);
 }
 
 void PopUpHandler::MakeBoard()
@@ -117,7 +123,7 @@ Routine PopUpHandler::startgame(bool isFromNext)
     co_await Move(Board, {0, 0}, 0.5f).By(OutBounce);
     gamePlaySound::instance->numSound(board_counter + 1);
     LionScriptGamePlay::instance->Perform("Idle");
-    RestartIdleCheck();
+    WaitForPops();
 }
 
 // ---- pop
@@ -150,7 +156,7 @@ void PopUpHandler::popIt(Bubble& bubble)
 {
     bubble.isPopped = true;
     PlaySound(Tile_tap);
-    RestartIdleCheck();
+    ClickHint->Stop();
     auto& mascot = LionScriptGamePlay::instance;
     mascot->userIntract = true;
     Cancel("rest");
@@ -179,7 +185,7 @@ void PopUpHandler::Squash()
 
 Routine PopUpHandler::LevelCompletion()
 {
-    Cancel("hand");
+    Stop(idleHint);
     confiti = Create("Effects/Confetti", *object);
     confiti->position = {0, 340};
     PlaySound(Task_Completed_Tone);
@@ -227,18 +233,15 @@ Routine PopUpHandler::OnRetryButtonClick()
     }
     isLevelCompleted = isRetrying = false;
     LionScriptGamePlay::instance->Perform("Idle");
-    RestartIdleCheck();
+    WaitForPops();
 }
 
 // ---- help for who rests
 
-void PopUpHandler::RestartIdleCheck()
+void PopUpHandler::WaitForPops()
 {
-    ClickHint->Stop();
-    Cancel("hand");
-    CallEvery(patience, patience, [this] {
-        if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1) ShowHandHelp();
-    }, "hand");
+    Stop(idleHint);
+    idleHint = Run(IdleHint([this] { AskAloud(); }, [this] { ShowHandHelp(); }, 15));
 }
 
 void PopUpHandler::ShowHandHelp()

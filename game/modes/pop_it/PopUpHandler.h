@@ -19,6 +19,7 @@ class PopUpHandler : public ModeBase, public HandlesPress, public HandlesDrag {
     void WhenDisabled() override;
 
     Routine Begin();
+    void AskAloud();
     void MakeBoard();
     Routine startgame(bool isFromNext);
 
@@ -31,7 +32,7 @@ class PopUpHandler : public ModeBase, public HandlesPress, public HandlesDrag {
     Routine OnRetryButtonClick() override;
 
     void ShowHandHelp();
-    void RestartIdleCheck();
+    void WaitForPops();
     void PlaySound(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     Ref<Object> BoardParent, Board;
@@ -43,4 +44,5 @@ class PopUpHandler : public ModeBase, public HandlesPress, public HandlesDrag {
     float reach = 0;                                        // of a bubble, for small fingers
     bool isLevelCompleted = false, isRetrying = false;
     Ref<Object> confiti;
+    Ref<Running> idleHint;
 };
