@@ -61,20 +61,23 @@ void MazeHuntUIController::ShowBanner(int target, const BadgeStyle& look)
     Move(bannerRect, bannerShownPos, 0.45f).By(OutBack);
 }
 
-/// The number is part of the words, and the token lies on it; blanks make room for that.
+/// The number is part of the words, and the token lies on it. So many blanks make room for that as the size of the letters wants.
 void MazeHuntUIController::ApplyBannerText()
 {
     auto words = LocaleManager::Instance->GetTextFromID("txt_maze_collect");
     auto place = words.find("##");
     if (place == words.npos) place = words.size() + 1, words += " ##";
     words.replace(place, 2, "###");
-    auto number = WithGameDigits(std::to_string(bannerToken->Value));
-    WriteWords(*bannerText, words, "\u00a0\u00a0" + number + "\u00a0\u00a0");
-
-    auto first = bannerText->text.find(number);
-    float left = 1000, right = -1000;
-    for (auto& letter : bannerText->Layout().letters)
-        if (letter.source >= first && letter.source < first + number.size()) left = std::min(left, letter.pen.x), right = std::max(right, letter.pen.x + letter.advance);
+    auto covered = WithGameDigits(std::to_string(bannerToken->Value));
+    float left = 0, right = 0;
+    for (int blanks = 1; blanks < 9 && right - left < bannerToken->object->size.x; ++blanks) {
+        covered = "\u00a0" + covered + "\u00a0";
+        WriteWords(*bannerText, words, covered);
+        auto first = bannerText->text.find(covered);
+        left = 1000, right = -1000;
+        for (auto& letter : bannerText->Layout().letters)
+            if (letter.source >= first && letter.source < first + covered.size()) left = std::min(left, letter.pen.x), right = std::max(right, letter.pen.x + letter.advance);
+    }
     bannerToken->object->position.x = bannerText->object->position.x + (left + right) / 2;
 }
 
