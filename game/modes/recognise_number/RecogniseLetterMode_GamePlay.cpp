@@ -19,7 +19,7 @@ static constexpr auto helpKey = "IsRecogniseLetterModeHelp";
 
 void RecogniseLetterMode_GamePlay::Bind(Binder& b)
 {
-    b("_lettersSpawnContainer", _lettersSpawnContainer)("_letterTemplate", _letterTemplate)("_questionLetter", _questionLetter)("badge", badge)
+    b("_lettersSpawnContainer", _lettersSpawnContainer)("behindTongue", behindTongue)("_letterTemplate", _letterTemplate)("_questionLetter", _questionLetter)("badge", badge)
      ("_fillBar", _fillBar)("frog", frog)("_headNormal", _headNormal)("_leftEyeBall", _leftEyeBall)("_rightEyeBall", _rightEyeBall)("_tongue", _tongue)
      ("_tongueMiddle", _tongueMiddle)("_tongueUpPart", _tongueUpPart)("_pomboContainer", _pomboContainer)("waterWave", waterWave)("_bugsObjects", _bugsObjects)("question", question)("badgeNumber", badgeNumber)
      ("LionSkeleton", LionSkeleton)("hand", hand)("headShut", headShut)("headOpen", headOpen)("_bgLoopSound", _bgLoopSound)
@@ -195,6 +195,7 @@ void RecogniseLetterMode_GamePlay::OnTapped(Pointer& finger)
     LookAt(letter->object->WorldPosition());
     PlayClip(_frogLookSounds[Random(int(_frogLookSounds.size()))]);
     letter->Tap();
+    letter->object->MoveUnder(*behindTongue, Keep::World);
     Run(Catch(letter));
 }
 
@@ -262,6 +263,7 @@ Routine RecogniseLetterMode_GamePlay::Catch(Ref<LetterBehaviour> letter)
         co_await Swallow();
     } else {
         for (float side : {-9, 9, -6, 0}) co_await Rotate(_headNormal, {0, 0, side}, 0.11f);       // no, no
+        if (letter) letter->object->MoveUnder(*_lettersSpawnContainer, Keep::World);
     }
     _headNormal->Get<Image>("Face")->sprite = headShut;
     for (auto& eye : {_leftEyeBall, _rightEyeBall}) Move(eye, {}, 0.2f);

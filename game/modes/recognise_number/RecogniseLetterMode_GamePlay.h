@@ -43,7 +43,7 @@ private:
     void SetPombo(bool up);
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
-    Ref<Object> _lettersSpawnContainer, _letterTemplate, _questionLetter, badge, _fillBar, frog, _headNormal, _leftEyeBall, _rightEyeBall, _tongue, _tongueMiddle,
+    Ref<Object> _lettersSpawnContainer, behindTongue, _letterTemplate, _questionLetter, badge, _fillBar, frog, _headNormal, _leftEyeBall, _rightEyeBall, _tongue, _tongueMiddle,
         _tongueUpPart, _pomboContainer, waterWave;
     std::vector<Ref<Object>> _bugsObjects;
     Ref<Text> question, badgeNumber;
