@@ -4,11 +4,11 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/modes/juice/JuiceMakingTween.h"
-#include "game/savedata/UserDataManager.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
 #include <sstream>
@@ -180,7 +180,8 @@ Routine JuiceMakingMode_Gameplay::Deal()
     co_await Seconds(0.5f);
 
     canDrag = true;
-    ShowHelpAfter(Prefs::GetInt(helpKey) ? 10 : 2);
+    idleHint = Run(IdleHint([this] { gamePlaySound::instance->numSound(_currentNumber); }, [this] { ShowHelpAfter(0); }, 10));
+    if (!Prefs::GetInt(helpKey)) ShowHelpAfter(2);
 }
 
 // ---- fruits go into the blender
@@ -196,7 +197,7 @@ void JuiceMakingMode_Gameplay::OnFruitTaken()
 {
     PlaySound(fruitTakenSound);
     Prefs::Set(helpKey, 1);
-    if (landed < _currentNumber) ShowHelpAfter(10);
+    if (landed < _currentNumber) Cancel("help"), hand->Stop();
     else if (hand->object->IsShown()) ShowHelpAfter(1);     // it points at the button until that is pressed
 }
 
@@ -224,7 +225,7 @@ void JuiceMakingMode_Gameplay::OnBlendButtonPressed()
 {
     if (!gameInputController::instance->canInput || !canDrag || landed < _currentNumber) return;
     canDrag = false;
-    Cancel("help");
+    Cancel("help"), Stop(idleHint);
     hand->Stop();
     PlaySound(blenderOnButtonSound);
     LionScriptGamePlay::instance->userIntract = true;
@@ -295,7 +296,7 @@ void JuiceMakingMode_Gameplay::ShowHelpAfter(float seconds)
 {
     Cancel("help");
     hand->Stop();
-    if (UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) != 1) return;
+    if (!MayHint()) return;
     CallAfter(seconds, [this] {
         if (Dragged::Taken()) return ShowHelpAfter(1);      // busy
         if (landed == _currentNumber) {

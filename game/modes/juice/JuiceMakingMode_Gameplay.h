@@ -47,6 +47,7 @@ private:
     Ref<NumberFillController> number;
     Ref<Image> pipeFlowImage;
     Ref<HelpingHand> hand;
+    Ref<Running> idleHint;
     Clip fruitEntrySound, fruitTakenSound, fruitInBlenderSound, blenderOnButtonSound, blenderOnSound, juiceFlowSound, bubblesSound, numberCompleteSound, numberChangeSound,
          wrongSound, saysNo, confettiSound;
 
