@@ -79,7 +79,7 @@ Routine AscendingOrderMode_Gameplay::StartRound()
     slots.front()->SetHighlight(true);
     if (!std::exchange(_instructionPlayed, true)) Instruct();
     _roundActive = true;
-    idleHint = Run(IdleHint([this] { if (!Instruct()) gamePlaySound::instance->MotivationalAudio(); }, [this] { PlayHand(); }, 7, 10));
+    idleHint = Run(IdleHint([this] { Remind(); }, [this] { PlayHand(); }, 7, 10));
     if (_level != 1 || UserDataManager::GetPrefsValueInt(helpSeenKey, 0)) co_return;
     co_await Seconds(0.65f);
     if (Dragged::Taken() || _currentIndex > 0) co_return;
@@ -90,6 +90,12 @@ Routine AscendingOrderMode_Gameplay::StartRound()
 bool AscendingOrderMode_Gameplay::Instruct()
 {
     return LionScriptGamePlay::instance->Tell("65/Po_Arrange_the_numbers", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/65/Arrange_the_numbers"));
+}
+
+/// What is to be done, and a kind word, in turn.
+void AscendingOrderMode_Gameplay::Remind()
+{
+    if (!std::exchange(_instructs, !_instructs) || !Instruct()) gamePlaySound::instance->MotivationalAudio();
 }
 
 // ---- card onto pad

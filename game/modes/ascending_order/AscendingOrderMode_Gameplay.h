@@ -47,6 +47,7 @@ private:
     std::vector<int> GenerateLevel() const;
     Routine StartRound();
     bool Instruct();                                        // Pombo speaks English only
+    void Remind();
     void OnCorrect(AscendingOrderNumberCard& card);
     Routine PlayPraiseAfterNumber();
     Routine CompleteRound();
@@ -61,7 +62,7 @@ private:
     std::vector<int> _cardValues, _sorted, _lastValues;
     size_t _currentIndex = 0;
     int _level = 1;
-    bool _roundActive = false, _instructionPlayed = false;
+    bool _roundActive = false, _instructionPlayed = false, _instructs = true;
     bool _firstHelpLooping = false;                         // the hand goes on until the child does something
     double _unlockAt = 0;
     Ref<Running> idleHint;
