@@ -2,6 +2,7 @@
 #include "game/data/XMLParser.h"
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
+#include "game/grownups/GrownUpScreen.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
@@ -47,6 +48,7 @@ void PageButton::OnPress()
 {
     GameUIController::Instance().Press(object, 0, [this] {
         if (tellsWhenOffline && !Device::HasNetwork()) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
-        ShopController::OpenExternalURL(ShopController::pages[page]);
+        auto open = [page = page] { ShopController::OpenExternalURL(ShopController::pages[page]); };
+        asks == ScreenToOpen{} ? open() : GrownUpScreen::Ask(asks, *this, open);
     });
 }

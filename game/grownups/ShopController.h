@@ -1,4 +1,5 @@
 #pragma once
+#include "game/localisation/ConstantData.h"
 #include "kit/kit.h"
 
 /// The way out to web pages and shops, and the country in which the device is.
@@ -27,10 +28,14 @@ private:
 
 /// Leads to one of our pages. While that has no address there is no button.
 class PageButton : public Component {
-    void Bind(Binder& b) override { b("page", page)("tellsWhenOffline", tellsWhenOffline)("OnPress", &PageButton::OnPress); }
+public:
+    std::string page;                                       // "Pinterest"
+    ScreenToOpen asks{};                                    // what the gate is asked for; none is behind it
+
+private:
+    void Bind(Binder& b) override { b("page", page)("asks", asks)("tellsWhenOffline", tellsWhenOffline)("OnPress", &PageButton::OnPress); }
     void AtCreation() override { object->Show(!ShopController::pages[page].empty()); }
     void OnPress();
 
-    std::string page;                                       // "Pinterest"
     bool tellsWhenOffline = false;                          // the browser would, too
 };

@@ -11,7 +11,6 @@
 #include "game/grownups/ShopController.h"
 #include "game/home/MainScreen.h"
 #include "game/outreach/starforgame.h"
-#include "game/parents/Setting_Worksheet.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
 #include "kit/draw/particles.h"
@@ -86,7 +85,7 @@ void Setting_Panel_New::ShowNativeReviewAfterDelay()
 void Setting_Panel_New::OpenWorksheets(size_t list)
 {
     object->Get<ParentTabs>()->HeaderButtonClick(object->Find("Tabs/Btn_Worksheets"));
-    object->FindFirst<Setting_Worksheet>(Among::All)->Open(list);
+    object->Find("Worksheets")->Get<PillTabs>()->Open(list);
 }
 
 bool Setting_Panel_New::DeviceBackCall()

@@ -8,16 +8,7 @@ protected:
 };
 
 /// The tab with worksheets and colouring pages.
-class Setting_Worksheet : public WorksheetList {
-public:
-    void Open(size_t list);                                 // 0 are the worksheets
-
-private:
-    void Bind(Binder& b) override;
-    void onTopPanelButtonClick(Ref<Object> button);
-
-    std::vector<Ref<Object>> buttons, lists;
-};
+class Setting_Worksheet : public WorksheetList {};
 
 /// All of them in one list, on a screen of its own.
 class worksheetScreen : public WorksheetList {

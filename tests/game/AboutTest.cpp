@@ -88,14 +88,16 @@ TEST_CASE("another game opens once, and only for a grown-up")
     CHECK(parent.Top() == "MainScreen");
 }
 
-TEST_CASE("videos, books and toys have a tab where there are some")
+TEST_CASE("videos, things to wear, books and toys have a tab where there are some")
 {
     Visitor parent;
     ShopController::IsValidCountryForShop = true;
     ShopController::pages = {{"Videos/Ten little moons", "https://example.org/v1"}, {"Books/Counting sheep", "https://example.org/b1"}, {"Toys/Blocks", "https://example.org/t1"},
-                             {"Toys", "https://example.org/toys"}, {"Videos/Soon", ""}};
+                             {"Toys", "https://example.org/toys"}, {"Videos/Soon", ""}, {"Wear/Pombo shirt", "https://example.org/w1"},
+                             {"Things to wear", "https://example.org/wear"}};
     parent.Tap("PomboFriendBtn");
     struct { const char *tab, *thing, *page; } cases[] = {{"Btn_Youtube", "Things/Ten little moons", "v1"}, {"Btn_Books", "Things/Counting sheep", "b1"},
+                                                         {"Btn_Books", "Things/Pombo shirt", "w1"}, {"Btn_Books", "Visit/Things to wear", "wear"},
                                                          {"Btn_WoodenToys", "Things/Blocks", "t1"}, {"Btn_WoodenToys", "WoodenToyContent/Visit", "toys"}};
     for (auto& [tab, thing, page] : cases) {
         parent.Tap(tab), parent.Tap(thing);

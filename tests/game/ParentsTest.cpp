@@ -141,3 +141,18 @@ TEST_CASE("days are named as people say them")
                                    {"TH", "ธันวาคม 2569"}, {"FA", "دسامبر 2026"}})
         CHECK(MonthName(12, 2026, language) == month);
 }
+
+TEST_CASE("among our apps parents find our videos and books, once there are some")
+{
+    for (bool areThere : {false, true}) {
+        Parent parent;
+        if (areThere) ShopController::pages = {{"Videos/Ten little moons", "https://example.org/v1"}, {"Books/Counting sheep", "https://example.org/b1"}};
+        parent.Tap("Btn_ParentApps");
+        REQUIRE(parent.Sees("Pills/Videos") == areThere);
+        Device::Asked();
+        for (auto step : {"Pills/Videos", "Things/Ten little moons", "Pills/Books", "Things/Counting sheep"})
+            if (areThere) parent.Tap(step);
+        CHECK(Device::Asked() == (areThere ? "open https://example.org/v1\nopen https://example.org/b1\n" : ""));
+        ShopController::pages.clear();
+    }
+}
