@@ -1,5 +1,4 @@
 #include "game/content/AllInOneAssetBundleManager.h"
-#include "game/content/AssetBundleManager.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
 
@@ -17,8 +16,7 @@ Routine AllInOneAssetBundleManager::DownloadBundleFromCache(std::string pack, An
     Run(ShowProgress(request));
     co_await WaitFor(request);
 
-    if (request->error == Delivery::Error::NetworkError && !AssetBundleManager::isLanguagePatchBundleDownloading)
-        NoInternet.Raise();
+    if (request->error == Delivery::Error::NetworkError) NoInternet.Raise();
     answer(request->pack);
 }
 

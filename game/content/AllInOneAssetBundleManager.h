@@ -12,7 +12,7 @@ public:
     float downloadingProgress = 0;                                  // 0 to 100, of the fetch that runs now
 
     bool IsInternetAvailable() const;
-    /// Answers once. Without a network it says so to the user, unless that is switched off.
+    /// Answers once. Without a network it says so to the user.
     Routine DownloadBundleFromCache(std::string pack, Answer answer);
     /// The same without a word, and without progress.
     Routine LoadDefaultAssetBundle(std::string pack, Answer answer);

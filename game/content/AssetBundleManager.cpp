@@ -9,6 +9,8 @@
 
 REGISTER(AssetBundleManager)
 
+static const std::string speech = "speechfounder";
+
 void AssetBundleManager::Bind(Binder& b)
 {
     b("LoadSoundBundle", &AssetBundleManager::LoadSoundBundle)("LoadPatchSoundBundle", &AssetBundleManager::LoadPatchSoundBundle);
@@ -16,9 +18,8 @@ void AssetBundleManager::Bind(Binder& b)
 
 void AssetBundleManager::WhenEnabled()
 {
-    isLanguagePatchBundleDownloading = false;
     CallAfter(0.5f, "LoadSoundBundle");
-    if (Prefs::GetInt("IsSpeechBundleDownloaded") == 1) CallAfter(2, [this] { Run(LoadSpeechBundle()); });
+    if (Prefs::GetInt("IsSpeechBundleDownloaded") == 1) CallAfter(2, [this] { Run(LoadPack(speech)); });
 }
 
 // ---- what is said
@@ -63,7 +64,7 @@ void AssetBundleManager::LoadSoundBundle()
     auto voice = Prefs::GetText("OtherLanguageIs", defaultsName);
     bool forced = Prefs::GetInt("isForceChangeToEnglishForMergeAsset") == 1;
     if (LocaleManager::Code() != "EN" && voice != defaultsName && !forced)
-        return CacheOrDownloadAssetBundleCall(voice);
+        return CacheOrDownloadAssetBundleCall(voice, false);
     if (forced) Prefs::Set("isForceChangeToEnglishForMergeAsset", 0);
     Run(LoadEnglishBundle());
 }
@@ -88,17 +89,17 @@ Routine AssetBundleManager::LoadEnglishBundle()
     co_return;
 }
 
-void AssetBundleManager::CacheOrDownloadAssetBundleCall(const std::string& pack)
+void AssetBundleManager::CacheOrDownloadAssetBundleCall(const std::string& pack, bool isAwaited)
 {
     wanted = pack;
-    Run(Fetch(pack));
+    Run(Fetch(pack, isAwaited));
 }
 
-Routine AssetBundleManager::Fetch(std::string pack)
+Routine AssetBundleManager::Fetch(std::string pack, bool isAwaited)
 {
-    co_await BringPack(pack);
+    if (isAwaited) co_await BringPack(pack);
+    else co_await LoadPack(pack);
 
-    if (pack == Prefs::GetText("PatchBundleName")) isLanguagePatchBundleDownloading = false;
     if (wanted != pack) {                                           // another language was chosen in the meantime
         if (isBundleContains(pack) && pack == FirstLaunchPack()) Prefs::Set("showPopupinmainmenu_" + pack, pack);       // they are asked whether they want it now
         co_return;
@@ -136,8 +137,7 @@ void AssetBundleManager::LoadPatchSoundBundle()
     auto pack = Prefs::GetText("PatchBundleName");
     if (pack.empty() || Prefs::GetText("IsMergeLangBundlePatchCompleted", "0") != "0" || !Device::HasNetwork()) return;
     if (wanted != Prefs::GetText("OtherLanguageIs", defaultsName)) return;                 // somebody has just chosen another
-    isLanguagePatchBundleDownloading = !isBundleContains(pack);
-    CacheOrDownloadAssetBundleCall(pack);
+    CacheOrDownloadAssetBundleCall(pack, false);
 }
 
 // ---- games, the room and the garden
@@ -196,8 +196,6 @@ Routine AssetBundleManager::LoadPomboGardenBundle()
 /// What grown-ups hear in their settings.
 Routine AssetBundleManager::LoadSpeechBundle()
 {
-    const std::string speech = "speechfounder";
-    if (IsRequested(speech)) co_return;
     co_await BringPack(speech);
     if (isBundleContains(speech)) Prefs::Set("IsSpeechBundleDownloaded", 1);
     OnDownloadSpeechAssetBundle.Raise(isBundleContains(speech) ? dictDownloadedBundles.at(speech) : nullptr);

@@ -15,7 +15,6 @@ public:
     static inline Event<std::shared_ptr<Pack>> OnDownloadSpeechAssetBundle;
 
     static inline std::shared_ptr<Pack> downloadedBundle;           // speaks
-    static inline bool isLanguagePatchBundleDownloading = false;    // an old pack is being replaced quietly
     static constexpr const char* defaultsName = "englishsoundold";
     static constexpr const char* PomboRoomRevampBundle = "pomboroomrewamp";
     static constexpr const char* PomboGardenBundle = "pombogarden";
@@ -35,8 +34,8 @@ public:
     static std::string FirstLaunchPack();
 
     Routine LoadEnglishBundle();
-    /// Makes a language's pack speak, fetched first if need be.
-    void CacheOrDownloadAssetBundleCall(const std::string& pack);
+    /// Makes a language's pack speak, fetched first if need be: quietly unless somebody waits for it.
+    void CacheOrDownloadAssetBundleCall(const std::string& pack, bool isAwaited = true);
     bool isBundleContains(const std::string& pack) const { return dictDownloadedBundles.contains(pack); }
 
     /// At once, for one that is on the device.
@@ -60,7 +59,7 @@ private:
     void LoadSoundBundle();
     void CheckForPatch();
     void LoadPatchSoundBundle();
-    Routine Fetch(std::string pack);
+    Routine Fetch(std::string pack, bool isAwaited);
     void Speak(std::shared_ptr<Pack> pack);
 
     std::string wanted;                                             // the voice chosen last

@@ -93,10 +93,7 @@ void XmlHandler::EnableInput()
 void XmlHandler::onDownloadAssetBundle(std::shared_ptr<Pack> pack)
 {
     if (!pack) return;
-    if (Prefs::GetText("OtherLanguageIs") != pack->Name()) {
-        Prefs::Set("IsMergeLangBundlePatchCompleted", "1");
-        AssetBundleManager::isLanguagePatchBundleDownloading = false;
-    }
+    if (Prefs::GetText("OtherLanguageIs") != pack->Name()) Prefs::Set("IsMergeLangBundlePatchCompleted", "1");
     Prefs::Set("OtherLanguageIs", pack->Name());
     if (auto language = Prefs::GetText("GameLanguageAfterDownload"); !language.empty()) LocaleManager::Instance->ChangeLocale(language);
 }

@@ -33,7 +33,6 @@ void DownloadingLanguage::Choose(const std::string& code)
     Prefs::Set("LocaleCodeDownloading", code);
     Prefs::Set("SelectedLanguageForDownload", code);
     Prefs::Set("FirstLaunchDownloadingBundle", start.IsFirstChoice() ? code : "");
-    AssetBundleManager::isLanguagePatchBundleDownloading = false;
     bool isLoaded = packs.isBundleContains(pack);
     if (!isLoaded) StackManager::Instance->SpawnUIScreen("DownloadingLanguage");
     packs.CacheOrDownloadAssetBundleCall(pack);
