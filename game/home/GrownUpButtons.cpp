@@ -1,10 +1,13 @@
 #include "game/home/GrownUpButtons.h"
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
 #include "kit/files/prefs.h"
 
 REGISTER(StoryButton)
 REGISTER(ShopButton)
+REGISTER(ConnectionMark)
 
 void StoryButton::WhenEnabled() { badge_animation->Show(!Prefs::GetInt("WhyItsFreeBadgeAnim")); }
 
@@ -31,4 +34,13 @@ void ShopButton::onPomboFriendsBtnPressed()
         Prefs::Set("PomboFriendBtnShopIconEverClicked", 1);
         StackManager::Instance->SpawnUIScreen("ShopPopUp");
     });
+}
+
+void ConnectionMark::onConnectionErrorButtonClick()
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return;
+    gate.DisableInputForDelay(0.5f);
+    gamePlaySound::Click();
+    StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup");
 }

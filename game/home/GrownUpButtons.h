@@ -18,3 +18,9 @@ class ShopButton : public Component {
 
     Ref<Object> badge_animation;
 };
+
+/// Beside the logo, where the game is played with keys and the connection is lost.
+class ConnectionMark : public Component {
+    void Bind(Binder& b) override { b("onConnectionErrorButtonClick", &ConnectionMark::onConnectionErrorButtonClick); }
+    void onConnectionErrorButtonClick();
+};

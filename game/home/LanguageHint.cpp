@@ -9,6 +9,7 @@
 
 REGISTER(ManageHandOnOffStatus)
 REGISTER(HelpTextChangeLanguage)
+REGISTER(MainMenuLanguageBubble)
 
 void ManageHandOnOffStatus::WhenEnabled()
 {
@@ -38,6 +39,13 @@ Routine ManageHandOnOffStatus::CheckforChangeLanguageButtonHelp()
 {
     co_await Seconds(SelectLangugaeFromSystemLangaugeController::Instance->LaunchCountForInitalHelp % 2 ? 1.5f : 3.7f);
     ChangeLanguageHere->Show();
+}
+
+void MainMenuLanguageBubble::WhenEnabled()
+{
+    auto write = [this] { WriteWords(*title, LocaleManager::Instance->currentLocale.languageTitle); };
+    Listen(LocaleManager::OnLocaleChangedEvent, [write](Locale) { write(); });
+    write();
 }
 
 void HelpTextChangeLanguage::AtFirstFrame()

@@ -16,3 +16,11 @@ class ManageHandOnOffStatus : public Component {
 class HelpTextChangeLanguage : public Component {
     void AtFirstFrame() override;
 };
+
+/// Writes the present language's name in its own letters: who can't read that language sees where another is chosen.
+class MainMenuLanguageBubble : public Component {
+    void Bind(Binder& b) override { b("title", title); }
+    void WhenEnabled() override;
+
+    Ref<Text> title;
+};

@@ -78,6 +78,7 @@ void MainScreen::CheckMainScreenBtnOnOFF()
 {
     PomboFriendBtn->Show(UserDataManager::EnableDisableShopBtn());
     WhyItsFreeBtn->Show(!UserDataManager::GetPrefsValueInt("IsOurStory", 0));
+    WhyItsFreeBtn->position.x = PomboFriendBtn->position.x - (PomboFriendBtn->IsShown() ? 98.0f : 0);       // in the corner stands one of them
     PomboRoomBtn->Show(!UserDataManager::GetPrefsValueInt("IsPomboRoom", 0));
 }
 

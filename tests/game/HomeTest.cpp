@@ -5,6 +5,7 @@
 #include "game/home/CharacterIntroController.h"
 #include "game/home/HomeMotion.h"
 #include "game/home/MainMenuLayout.h"
+#include "game/home/MainScreen.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/sound/sound.h"
 #include "kit/ui/toggle.h"
@@ -229,4 +230,20 @@ TEST_CASE("the hand that shows a button presses it, and leaves it as it was")
     CHECK(button->scale.y > 1.03f);
     hand.Hide();
     CHECK(button->scale == Vec3{1, 1, 1});
+}
+
+TEST_CASE("the home names the present language in its own letters; without the shop the story has its corner")
+{
+    ChildAtHome child("TA");
+    auto buttons = Scene().FindNamed("MainBack");
+    auto name = buttons->Get<Text>("btn_SelectLanguage/Name/Title");
+    CHECK(name->text == "தமிழ்");
+    LocaleManager::Instance->ChangeLocale("DE");
+    CHECK(name->text == "Deutsch");
+
+    auto story = buttons->Find("Btn_WhyItsFree"), shop = buttons->Find("PomboFriendBtn");
+    CHECK(story->position.x < shop->position.x - 90);
+    UserDataManager::SetOrAddPrefsValue("IsMoreAppBtn", "1");
+    MainScreen::instance->CheckMainScreenBtnOnOFF();
+    CHECK(story->position.x == shop->position.x);
 }

@@ -26,7 +26,7 @@ BORDERS = {
     "ui/panel": (90, 90, 90, 90), "ui/wide_green": (60, 48, 60, 48), "ui/wide_orange": (60, 48, 60, 48),
     "ui/keys_frame": (79, 79, 79, 79), "ui/keys_glow": (79, 79, 79, 79),
     "parents/card": (40, 40, 40, 40), "parents/note_pill": (22, 0, 22, 0), "parents/capsule": (28, 28, 28, 28), "popups/panel_grownup": (90, 90, 90, 90), "colouring/panel": (120, 50, 20, 50), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
-    "about/field": (40, 40, 40, 40), "language/item": (50, 54, 50, 54), "language/item_on": (50, 54, 50, 54)}
+    "home/language_name": (18, 0, 18, 0), "about/field": (40, 40, 40, 40), "language/item": (50, 54, 50, 54), "language/item_on": (50, 54, 50, 54)}
 
 # Shown larger than they are drawn, at least in wide windows, or smaller: so much finer than others.
 FINER = {"touch_number/garden_top": 1.25}
