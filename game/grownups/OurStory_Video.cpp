@@ -185,6 +185,12 @@ void YoutubeWatchVideoScreen::Bind(Binder& b)
      ("onVideosButtonClick", &YoutubeWatchVideoScreen::onVideosButtonClick);
 }
 
+void YoutubeWatchVideoScreen::Offer()
+{
+    bool isDue = AreThereMore() && !Prefs::GetInt("IsYouTubeVideoWatched") && Prefs::GetInt("CurrentLaunchCountForInitalHelp") > 1;
+    if (isDue) StackManager::Instance->CallAfter(0.5f, [] { StackManager::Instance->SpawnUIScreen("YoutubeWatchVideoScreen"); });
+}
+
 void YoutubeWatchVideoScreen::AtFirstFrame() { Prefs::Set("IsYouTubeVideoWatched", 1); }
 
 void YoutubeWatchVideoScreen::onBacktnClick()

@@ -66,6 +66,10 @@ class LoadingYoutube : public Component {
 
 /// Invites parents to more films on the web.
 class YoutubeWatchVideoScreen : public Component {
+public:
+    static void Offer();                                    // once, from the second start on
+
+private:
     void Bind(Binder& b) override;
     void AtFirstFrame() override;
     void onBacktnClick();

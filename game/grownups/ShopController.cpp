@@ -48,7 +48,10 @@ void PageButton::OnPress()
 {
     GameUIController::Instance().Press(object, 0, [this] {
         if (tellsWhenOffline && !Device::HasNetwork()) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
-        auto open = [page = page] { ShopController::OpenExternalURL(ShopController::pages[page]); };
+        auto open = [page = page] {
+            ShopController::OpenExternalURL(ShopController::pages[page]);
+            if (page == "Youtube") Prefs::Set("IsYouTubeVideoWatched", 1);
+        };
         asks == ScreenToOpen{} ? open() : GrownUpScreen::Ask(asks, *this, open);
     });
 }

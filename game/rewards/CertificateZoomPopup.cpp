@@ -39,7 +39,7 @@ void CertificateZoomPopup::AtFirstFrame()
 }
 
 /// What a grown-up has allowed ends with this visit.
-void CertificateZoomPopup::WhenDisabled() { CertificatesManager::Instance->setParentFlag(false); }
+void CertificateZoomPopup::WhenDisabled() { CertificatesManager::Instance->EndVisit(); }
 
 void CertificateZoomPopup::onBacktnClick()
 {

@@ -2,6 +2,7 @@
 #include "game/content/AssetBundleManager.h"
 #include "game/content/PicturePack.h"
 #include "game/grownups/GrownUpScreen.h"
+#include "game/grownups/OurStory_Video.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
@@ -107,4 +108,10 @@ void CertificatesManager::AskGrownUp(ScreenToOpen target, Component& who, std::f
 {
     if (isOnceParentOpen) return then();
     GrownUpScreen::Ask(target, who, [this, then] { isOnceParentOpen = true, then(); });
+}
+
+/// A grown-up has just been there.
+void CertificatesManager::EndVisit()
+{
+    if (std::exchange(isOnceParentOpen, false)) YoutubeWatchVideoScreen::Offer();
 }

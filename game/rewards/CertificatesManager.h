@@ -28,6 +28,7 @@ public:
     /// Fetching, sharing and printing are for grown-ups. One answer holds until the certificates are closed.
     void AskGrownUp(ScreenToOpen target, Component& who, std::function<void()> then);
     void setParentFlag(bool asked) { isOnceParentOpen = asked; }
+    void EndVisit();                                                // they are closed
 
 private:
     void Bind(Binder& b) override { b("IsCertificateModuleEnable", IsCertificateModuleEnable); }

@@ -25,7 +25,7 @@ void TabClickManager_StickerShowCase::Bind(Binder& b)
 
 void TabClickManager_StickerShowCase::WhenDisabled()
 {
-    if (auto& stack = StackManager::Instance) stack->isBackFromGamePlay = false;
+    if (auto& stack = StackManager::Instance) stack->isBackFromGamePlay = false, CertificatesManager::Instance->EndVisit();
 }
 
 static bool IsSeen(const char* key) { return UserDataManager::GetPrefsValueInt(key, 0); }

@@ -1,4 +1,5 @@
 #include "AtTheGate.h"
+#include "game/grownups/ShopController.h"
 #include "game/rewards/CertificateScript.h"
 #include "game/rewards/CertificatesManager.h"
 #include "game/savedata/UserDataManager.h"
@@ -51,6 +52,24 @@ TEST_CASE("a certificate comes home, gets a name, and goes to the printer")
     CHECK(UserDataManager::Instance->CreateNewUserXML("Ann"));
     CHECK(!CertificatesManager::Instance->isCertificateUnlock(1));
     CHECK(UserDataManager::GetPrefsValueString("CertificateChildName") == "");
+}
+
+TEST_CASE("who has shared a certificate is offered our films as the cabinet closes, once")
+{
+    AtTheGate family;
+    family.world->Play(3);
+    Prefs::Set("CurrentLaunchCountForInitalHelp", 2);
+    ShopController::pages["Youtube"] = "https://example.org/films";
+    UserDataManager::SetPrefsValue("CertificateChildName", "Mia");
+    for (int number = 1; number <= 20; ++number) CertificatesManager::Instance->updateCertificateStauts(1, std::to_string(number));
+    for (bool isOffered : {true, false}) {
+        for (auto thing : {"Gift-Sticker", "Btn-Certificate", "Certificate_1/Bn_Share"}) family.Do(std::string("tap ") + thing), family.world->Play(2);
+        family.Pass(), family.world->Play(1);
+        family.Do("tap Btn-Close"), family.world->Play(2);
+        REQUIRE(family.Sees("YoutubeWatchVideoScreen") == isOffered);
+        if (isOffered) family.Do("key Escape"), family.world->Play(1);
+    }
+    ShopController::pages.clear();
 }
 
 TEST_CASE("the large pictures of the others are fetched by a grown-up")
