@@ -10,6 +10,7 @@
 #include "kit/motion/skeleton.h"
 
 REGISTER(AboutusNew)
+REGISTER(StoryColumn)
 REGISTER(StoryFriend)
 
 void AboutusNew::Bind(Binder& b)
@@ -61,15 +62,29 @@ void AboutusNew::FollowStory()
     handle->position.y = std::lerp(dots[from]->position.y, dots[to]->position.y, at - float(from));
 }
 
+/// Where the story stands when so many sections are above it.
+Vec3 AboutusNew::PlaceOf(float section) const
+{
+    auto places = scrollPositionManager->SectionPercents();
+    auto from = size_t(section), to = std::min(from + 1, places.size() - 1);
+    float page = scroll->content->size.y, hidden = page - scroll->object->FullSize().y;
+    return {Same, 1 - std::min(std::lerp(places[from], places[to], section - float(from)) * page / hidden, 1.0f)};
+}
+
+void AboutusNew::ReadAt(float y)
+{
+    float top = dots.front()->position.y, bottom = dots.back()->position.y;
+    scroll->velocity = {};
+    scroll->SetPlace(PlaceOf(std::clamp((top - y) / (top - bottom), 0.0f, 1.0f) * float(dots.size() - 1)));
+}
+
 void AboutusNew::OnCurrentValuechanged(int current)
 {
     auto& gate = *gameInputController::instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
-    auto places = scrollPositionManager->SectionPercents();
-    float page = scroll->content->size.y, hidden = page - scroll->object->FullSize().y;
     scroll->velocity = {};
-    Scroll(scroll, {Same, 1 - std::min(places[size_t(current - 1)] * page / hidden, 1.0f)}, 0.5f).By(InOutSine);
+    Scroll(scroll, PlaceOf(float(current - 1)), 0.5f).By(InOutSine);
 }
 
 // ---- its buttons

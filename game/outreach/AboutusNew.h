@@ -5,6 +5,9 @@
 
 /// Who made the game: a story in six pictures with living friends, and a letter to parents.
 class AboutusNew : public Component {
+public:
+    void ReadAt(float y);                                   // of the column beside the story
+
 private:
     void Bind(Binder& b) override;
     void WhenEnabled() override;
@@ -15,6 +18,7 @@ private:
 
     void LayStory();
     void FollowStory();
+    Vec3 PlaceOf(float section) const;
     void OnCurrentValuechanged(int current);
     void OnShareButtonClick(Ref<Object> button);
     void OnBtnCloseClick(Ref<Object> button);
@@ -26,6 +30,11 @@ private:
     std::vector<Ref<Object>> dots;                          // one for each section
     Ref<Text> ForParentText, promise;                       // a letter, and its last words right below
     Ref<Object> handle, ShareButton;                        // the handle stands at the one that is read
+};
+
+/// The column beside the story: a finger takes the handle along it.
+class StoryColumn : public Component, public HandlesDrag {
+    void OnDrag(Pointer& finger) override { object->Above<AboutusNew>()->ReadAt(finger.In(*object).y); }
 };
 
 /// A friend in a picture: now and then he does something, and rests in between.

@@ -45,7 +45,9 @@ void SettingScreen::SetLanguageTexts()
 {
     auto& languages = *LocaleManager::Instance;
     auto device = languages.getSystemLanguageCode();
-    WriteWords(*TextCurrentLangLocal, languages.currentLocale.languageTitle);
+    auto& [code, inEnglish, title, regions] = languages.currentLocale;
+    bool hasBrackets = inEnglish.ends_with(')');            // "Chinese (Traditional)"
+    WriteWords(*TextCurrentLangLocal, code == "EN" ? title : title + (hasBrackets ? " " + inEnglish : " (" + inEnglish + ")"));
     WriteWordsIn(device, *systemLangTitle, languages.GetTextFromIDByLocaleCode("txtLanguage", device));
     systemLangTitle->object->Show(device != LocaleManager::Code());
 }

@@ -68,6 +68,10 @@ TEST_CASE("a dot leads to its part of the story, and the handle follows a finger
     }
     parent.Do("drag 500 500 to 500 200 in 1"), parent.world->Play(2);
     CHECK(handle->position.y < 100);
+    float read = content->position.y;
+    parent.Do("drag Column/handle to page4_dot in 1"), parent.world->Play(0.5f);
+    CHECK(handle->position.y == doctest::Approx(page->Find("OurStory/Column/page4_dot")->position.y).epsilon(0.1));
+    CHECK(content->position.y > read + 100);
     parent.Tap("Btn_ForParents"), parent.Tap("Btn_OurStory");
     CHECK(content->position.y == doctest::Approx(0).epsilon(0.01));
 }
