@@ -21,6 +21,13 @@ float RowHeight(float lowest, float room)
     return room / (std::floor(room / lowest - peeking) + peeking);
 }
 
+void Offer(Button& wide, bool canBePressed)
+{
+    wide.interactable = canBePressed;
+    wide.object->alpha = canBePressed ? 1 : 0.5f;
+    wide.object->FindFirst<Text>(Among::All)->outline = canBePressed ? 4 : 0;
+}
+
 void NumberToMark::Write(int number) { WriteNumber(*Number, number); }
 void NumberToMark::Write(int number, bool inOwnDigits) { WriteNumber(*Number, number, inOwnDigits); }
 

@@ -10,6 +10,9 @@ class ParentPage : public Component {
 /// Of a list, at least so much, so that below the last whole row the next one peeks out: nobody would look for it else.
 float RowHeight(float lowest, float room);
 
+/// A wide button that can't be pressed yet is pale, and its words have no outline: that would be seen through them.
+void Offer(Button& wide, bool canBePressed);
+
 /// A number on a tile that turns green when it is marked.
 class NumberToMark : public Component {
 public:

@@ -2,6 +2,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/grownups/ParentPage.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
 #include "game/profiles/AddUpdateUserDetails.h"
@@ -49,9 +50,7 @@ void NamePopup::AtCreation()
 
 void NamePopup::OnStartInputField()
 {
-    button->interactable = field->text.find_first_not_of(' ') != std::string::npos;
-    button->object->alpha = button->interactable ? 1 : 0.4f;
-    button->object->FindFirst<Text>(Among::All)->outline = button->interactable ? 4 : 0;
+    Offer(*button, field->text.find_first_not_of(' ') != std::string::npos);
 }
 
 Routine NamePopup::ShowErrorMsg()

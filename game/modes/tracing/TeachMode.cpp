@@ -107,11 +107,7 @@ void TeachMode::OnNumberSelection(Ref<Object> button)
 
 // ---- what the child gets
 
-void TeachMode::ShowStart()
-{
-    StartButton->Get<Button>()->interactable = IsAnyMarked();
-    StartButton->alpha = IsAnyMarked() ? 1 : 0.5f;
-}
+void TeachMode::ShowStart() { Offer(*StartButton, IsAnyMarked()); }
 
 /// Digits without a mark offer all numbers, once the other ones have any.
 void TeachMode::accidentalBackPress()

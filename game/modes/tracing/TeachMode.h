@@ -21,6 +21,7 @@ private:
     std::set<int>& Marked();
     bool IsAnyMarked() const { return !NumberSelection.empty() || !NumberSelection_Localized.empty(); }
 
-    Ref<Object> Title, gameplayLocalizationButtons, english, own, _LetterContainer, number, StartButton;
+    Ref<Object> Title, gameplayLocalizationButtons, english, own, _LetterContainer, number;
+    Ref<Button> StartButton;
     std::set<int> NumberSelection, NumberSelection_Localized;
 };
