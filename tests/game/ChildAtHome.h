@@ -3,6 +3,7 @@
 #include "../kit/OwnData.h"
 #include "game/frame/StackManager.h"
 #include "game/localisation/LocaleManager.h"
+#include "kit/draw/camera.h"
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
 #include "kit/play/player.h"
@@ -50,6 +51,16 @@ struct ChildAtHome {
     bool Sees(const std::string& thing)
     {
         try { Do("see " + thing); return true; } catch (const ScriptError&) { return false; }
+    }
+    /// It answers a tap, also with a finger that slips so many pixels, and comes to rest again.
+    bool Hops(Object& thing, int slip = 0)
+    {
+        Vec3 at = Camera::ToScreen(thing.WorldPosition());
+        auto place = [&](int right) { return std::to_string(int(at.x) + right) + ' ' + std::to_string(Screen::height - int(at.y)); };
+        float size = thing.scale.x, widest = size;
+        Do("press 1 " + place(0)), Do("move 1 " + place(slip) + " 0.1"), Do("release 1");
+        for (int i = 0; i < 20; ++i) world->Play(0.05f), widest = std::max(widest, thing.scale.x);
+        return widest > size * 1.08f && std::abs(thing.scale.x - size) < 0.01f;
     }
     /// On the way it puts a sticker into its album: of all surprises this one alone waits for the child.
     bool WaitsFor(const std::string& thing, float seconds = 40)

@@ -40,6 +40,7 @@ TEST_CASE("both friends eat what they wish for, and as much as they wish for")
         int wishes[] = {child.Eater(true)->demandCount, child.Eater(false)->demandCount};
         CHECK(wishes[0] != wishes[1]);
         if (level < 3) CHECK(std::max(wishes[0], wishes[1]) <= 5);
+        CHECK(child.Hops(*child.Game()->object->Find("Left/Plate/Piece_4")));
         child.Feed(true, false), child.Feed(false, true);
         CHECK(child.Eater(true)->demandCount == wishes[0]);
         CHECK(child.Eater(false)->demandCount == wishes[1]);

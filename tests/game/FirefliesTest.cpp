@@ -54,9 +54,11 @@ TEST_CASE("jars are filled in their order, all fireflies fly free, and the next 
     }
 }
 
-TEST_CASE("a shut jar sends a firefly home, and so does a full one")
+TEST_CASE("a firefly answers a tap; a shut jar sends it home, and so does a full one")
 {
     Collector child;
+    child.WaitUntilReady();
+    CHECK(child.Hops(*child.Game()->GetHintSourceFirefly()->object));
     child.Carry("Jar_2");
     child.world->Play(2);
     CHECK(child.Jar(2)->CurrentCount() == 0);

@@ -1,7 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/juice/JuiceMakingMode_Gameplay.h"
-#include "kit/draw/camera.h"
 
 namespace {
 
@@ -57,18 +56,8 @@ TEST_CASE("just as many fruits as the number go into the blender, and the next n
 TEST_CASE("a fruit that is only tapped hops, also when the finger slips, and nobody says no")
 {
     Cook child("EN", 2);
-    auto fruit = child.Game()->object->Find("Tray/Fruit_1");
-    Vec3 at = Camera::ToScreen(fruit->WorldPosition());
     Sounds::heard.clear();
-    for (int slip : {0, 6}) {
-        CAPTURE(slip);
-        auto place = [&](int right) { return std::to_string(int(at.x) + right) + ' ' + std::to_string(Screen::height - int(at.y)); };
-        child.Do("press 1 " + place(0)), child.Do("move 1 " + place(slip) + " 0.1"), child.Do("release 1");
-        float widest = 0;
-        for (int i = 0; i < 20; ++i) child.world->Play(0.05f), widest = std::max(widest, fruit->scale.x);
-        CHECK(widest > 1.08f);
-        CHECK(fruit->scale.x == doctest::Approx(1));
-    }
+    for (int slip : {0, 6}) CHECK(child.Hops(*child.Game()->object->Find("Tray/Fruit_1"), slip));
     CHECK(std::ranges::none_of(Sounds::heard, [](auto& sound) { return sound.clip == "wrongSound"; }));
 }
 
