@@ -29,9 +29,10 @@ private:
     void Bind(Binder& b) override;
     void AtFirstFrame() override;
     void ShowBubbles();
-    FishModeController& Add(Pattern pattern, Object& panel, Lane lane, float beyond);
-    std::optional<Lane> TryPickFreeLane(const FishModeController& fish, const std::vector<float>& lanes, float spawnX) const;
-    bool IsLaneFree(Lane lane, float spawnX, const FishModeController& fish) const;
+    FishModeController& Add(Pattern pattern, Object& panel, Lane lane);
+    std::optional<Lane> TryPickFreeLane(const FishModeController& fish, const std::vector<float>& lanes) const;
+    bool IsLaneFree(Lane lane, const FishModeController& fish) const;
+    float Outside(const FishModeController& fish) const;
     std::vector<float> LanesOf(const FishModeController& special) const;
     bool IsTooSoon(float apart) const;                      // for another one, so many seconds after the last
     bool HasRightNumber();
