@@ -1,8 +1,9 @@
 #include "game/modes/feed_fruits/FeedTheFruitsMode_DropZone.h"
+#include "kit/ui/canvas.h"
 
 REGISTER(FeedTheFruitsMode_DropZone)
 
-static constexpr float outside = 1030, place = 142;
+static constexpr float place = 142;
 
 void FeedTheFruitsMode_DropZone::AtFirstFrame()
 {
@@ -29,7 +30,7 @@ float FeedTheFruitsMode_DropZone::Do(const std::string& clip)
 
 Routine FeedTheFruitsMode_DropZone::Walk(bool in)
 {
-    float side = isLeft ? -1.0f : 1.0f;
+    float side = isLeft ? -1.0f : 1.0f, outside = Canvas::ScreenOf(*object).FullSize().x / 2 + 160;
     if (in) object->position.x = side * outside;
     object->Show();
     figure->Play(in == isLeft ? "walk" : "walk/left", true);
