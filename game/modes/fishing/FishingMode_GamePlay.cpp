@@ -71,7 +71,6 @@ Routine FishingMode_GamePlay::Begin()
     co_await boat->SailIn();
     boat->Play("wave");
     PlayBeside(*this, thoughtSound);
-    Run(IdleHint([this] { AskAgain(); }, [this] { ShowHand(); }));
     co_await ThinkOfIt();
 }
 
@@ -141,6 +140,8 @@ void FishingMode_GamePlay::AskAgain()
 /// It appears in his thoughts and flies onto the shelf, where the shells have it then.
 Routine FishingMode_GamePlay::ThinkOfIt()
 {
+    Stop(idleHint);
+    idleHint = Run(IdleHint([this] { AskAgain(); }, [this] { ShowHand(); }));
     txt_D1->object->alpha = 0;
     CenterLetter->position = letterPlace;
     CenterLetter->scale = {};

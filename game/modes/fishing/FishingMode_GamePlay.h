@@ -57,5 +57,6 @@ private:
     std::vector<int> lstWrongAnsPosibilities;
     bool isAddHandHelp = true;
     double busyUntil = 0;
+    Ref<Running> idleHint;
     Vec3 letterPlace;
 };
