@@ -48,7 +48,10 @@ bool TexturePainter::LoadTexture()
     auto bytes = ReadFile(savedTextureFile());
     if (!bytes) return false;
     auto stored = DecodePicture(*bytes);
-    if (!stored || stored->width != textureSize || stored->height != textureSize) return Log::Fail("Failed to load texture: it is damaged"), false;
+    if (!stored || stored->width != textureSize || stored->height != textureSize) {
+        Log::Fail("Failed to load texture: it is damaged");
+        return SetAside(savedTextureFile()), false;
+    }
     pixels = std::move(*stored);
     return true;
 }
@@ -119,6 +122,7 @@ void TexturePainter::Upload(int from, int to)
     Pixels rows(textureSize, to - from);
     std::copy_n(pixels.At(0, from), rows.rgba.size(), rows.rgba.begin());
     paper->sprite.picture->texture->Write(rows, 0, from);
+    if (!IsPending("SaveTexture")) CallAfter(1, [this] { SaveTexture(); }, "SaveTexture");       // the game may be killed at any moment
 }
 
 // ---- fingers

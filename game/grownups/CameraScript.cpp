@@ -40,8 +40,8 @@ std::optional<std::string> CameraScript::CaptureForGallery(Object& shown)
     namespace fs = std::filesystem;
     auto folder = DataFolder() + "lettercoloringgallery/";
     std::error_code none;
-    auto number = 1 + std::distance(fs::directory_iterator(folder, none), fs::directory_iterator());
-    auto path = [&] { return folder + std::to_string(number) + ".jpg"; };
-    while (fs::exists(path(), none)) ++number;
-    return Kept(path(), picture);
+    int number = 1;                                 // the newest has the highest; one that a kill left half written is written anew
+    for (auto& file : fs::directory_iterator(folder, none))
+        if (file.path().extension() != ".new") number = std::max(number, std::atoi(file.path().filename().c_str()) + 1);
+    return Kept(folder + std::to_string(number) + ".jpg", picture);
 }

@@ -11,9 +11,6 @@ REGISTER(CertificatesManager)
 static constexpr int maxCount = 20;
 static bool CountsUp(int certificateID) { return certificateID >= 3; }       // tracing and counting keep lists
 
-void CertificatesManager::WhenEnabled() { Prefs::Set("lastUnlockCertificateIndex", -1); }
-void CertificatesManager::WhenDisabled() { Prefs::Set("isCertificateUnlockMaskPopupShow", 0); }
-
 static pugi::xml_node RowOf(int certificateID)
 {
     for (auto& row : UserDataManager::getCurrentChildElements())
@@ -62,8 +59,8 @@ void CertificatesManager::updateCertificateStauts(int certificateID, const std::
     }
     char month[40] = "";
     if (auto now = Calendar::Now(); complete) std::strftime(month, sizeof month, "%B/%Y", std::localtime(&now));
+    if (complete && IsCertificateModuleEnable) Announce(certificateID);      // first: a kill between the two leaves no certificate unmarked
     UserDataManager::updateCertificateDataInStudentData(std::to_string(certificateID), month, left);
-    if (complete && IsCertificateModuleEnable) Announce(certificateID);
 }
 
 void CertificatesManager::Announce(int certificateID)

@@ -33,9 +33,7 @@ public:
 private:
     void Bind(Binder& b) override { b("IsCertificateModuleEnable", IsCertificateModuleEnable); }
     void AtCreation() override { if (!Instance) Instance = this; }
-    void WhenEnabled() override;
     void AtFirstFrame() override;
-    void WhenDisabled() override;
     void Announce(int certificateID);
     Routine CacheOrDownloadAssetBundleCall(int certificateID);
 

@@ -130,6 +130,27 @@ static void CountTimesInSeconds(pugi::xml_node records)
 
 // ---- all of them
 
+/// What a child's data shows: who has all that is new is up to date.
+static int ReleaseOf(pugi::xml_node child)
+{
+    int release = 0;
+    for (auto& setting : newSettings) {
+        if (!child.child("Prefference").child(setting.key)) return 0;
+        release = std::max(release, setting.until + 1);
+    }
+    return release;
+}
+
+/// The device's settings say it. Half of them may be lost: then the children know.
+int UserDataManager::LastRelease() const
+{
+    int noted = Prefs::GetInt("CurrentGameVersionCode"), shown = CurrentGameVersionCode;
+    if (noted >= shown) return noted;
+    for (auto& name : children)
+        if (auto child = ReadChild(name)) shown = std::min(shown, ReleaseOf(child->document_element()));
+    return std::max(noted, shown);
+}
+
 /// Brings one child's data up from the release that ran last. `fresh` is a new child's.
 static void Upgrade(pugi::xml_node child, pugi::xml_node fresh, int last, bool plays)
 {
@@ -179,17 +200,10 @@ static void TakeOverKeys()
 void UserDataManager::GetSetPatchInGame()
 {
     TakeOverKeys();
-    int last = Prefs::GetInt("CurrentGameVersionCode");
+    int last = LastRelease();
     bool hasOldTimes = !Prefs::Has("ReportCardDatePatch");
     if (last >= CurrentGameVersionCode && !hasOldTimes) return Prefs::Set("CurrentGameVersionCode", CurrentGameVersionCode);
 
-    auto fresh = XMLParser::ParseXML("DataFiles/Child 1", XMLParser::ApplicationResource).value();
-    bool isSaved = true;
-    for (auto& name : children)
-        isSaved &= Change(name, [&](pugi::xml_node child) {
-            Upgrade(child, fresh.document_element(), last, name == CurrentUser());
-            if (hasOldTimes) CountTimesInSeconds(child.child("ReportData"));
-        });
     if (last < CurrentGameVersionCode) {            // the daily reset that follows finds that five days have passed
         auto opened = Calendar::Read(Prefs::GetText("LastOpenedDate")).value_or(Calendar::Now());
         Prefs::Set("LastOpenedDate", Calendar::Text(opened - 5 * 24 * 3600));
@@ -198,6 +212,14 @@ void UserDataManager::GetSetPatchInGame()
     for (auto& reset : resets)
         if (last <= reset.until) Prefs::Set(reset.key, reset.value);
     if (last <= 96 && Delivery::IsHere("pombogarden")) Prefs::Set("ISPomboGardenOpen", 0);        // there is something new
+
+    auto fresh = XMLParser::ParseXML("DataFiles/Child 1", XMLParser::ApplicationResource).value();
+    bool isSaved = true;                            // the children come last: what they have shows that all was done
+    for (auto& name : children)
+        isSaved &= Change(name, [&](pugi::xml_node child) {
+            Upgrade(child, fresh.document_element(), last, name == CurrentUser());
+            if (hasOldTimes) CountTimesInSeconds(child.child("ReportData"));
+        });
     if (!isSaved) return;                           // the disk is full: once more at the next start
     Prefs::Set("ReportCardDatePatch", 1);
     Prefs::Set("CurrentGameVersionCode", CurrentGameVersionCode);

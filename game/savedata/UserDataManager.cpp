@@ -15,23 +15,11 @@ static std::string PictureOf(const std::string& child) { return std::filesystem:
 
 // ---- files
 
-static std::optional<pugi::xml_document> ReadChild(const std::string& name)
+std::optional<pugi::xml_document> UserDataManager::ReadChild(const std::string& name)
 {
     auto data = XMLParser::ParseXML(FileOf(name), XMLParser::PersistantResource, true);
     if (data && !data->document_element().child("Prefference")) data.reset();       // something else
     return data;
-}
-
-/// A file that is in the way is kept under a name that no child can have: somebody may still be able to read it.
-static void SetAside(const std::string& file)
-{
-    if (!XMLParser::fileExists(file)) return;
-    int number = 1;
-    auto name = [&] { return file + ".kept" + std::to_string(number); };
-    while (XMLParser::fileExists(name())) ++number;
-    std::error_code error;
-    std::filesystem::rename(DataFolder() + file, DataFolder() + name(), error);
-    Log::Warn("kept the old " + file + " as " + name());
 }
 
 static void Remove(const std::string& file)
@@ -49,27 +37,31 @@ static pugi::xml_document Template(const std::string& name)
 
 struct ChildrenList { std::vector<std::string> names, leftovers; std::string playing; };
 
+/// Each child has a file before the list names it: a name without one is misread.
 static ChildrenList ReadList()
 {
     ChildrenList found;
     auto list = XMLParser::ParseXML(listFile, XMLParser::PersistantResource, true);
     if (!list) return found;
     for (auto child : list->document_element().children("StudentName")) {
-        found.names.push_back(child.attribute("Name").value());
-        if (child.attribute("IsActive").as_bool()) found.playing = found.names.back();
+        std::string name = child.attribute("Name").value();
+        if (!XMLParser::fileExists(FileOf(name))) continue;
+        found.names.push_back(name);
+        if (child.attribute("IsActive").value() == std::string_view("true")) found.playing = name;
     }
     for (auto file : list->document_element().children("Leftover")) found.leftovers.push_back(file.attribute("Name").value());
     return found;
 }
 
-static std::vector<std::string> FindChildren()
+/// Those whom the list has lost come back behind the others.
+void UserDataManager::FindChildren()
 {
     std::vector<std::string> names;
     std::error_code error;
     for (auto& file : std::filesystem::directory_iterator(DataFolder(), error))
-        if (auto name = file.path().stem().string(); file.path().extension() == ".xml" && ReadChild(name)) names.push_back(name);
+        if (auto name = file.path().stem().string(); file.path().extension() == ".xml" && !IsListed(name) && ReadChild(name)) names.push_back(name);
     std::sort(names.begin(), names.end());
-    return names;
+    children.insert(children.end(), names.begin(), names.end());
 }
 
 /// A new device has nothing to bring up to date, and nothing on it is news.
@@ -82,17 +74,13 @@ void UserDataManager::NoteFirstStart()
 
 void UserDataManager::WhenEnabled()
 {
-    bool isFirstStart = !Prefs::Has("CurrentActiveFile");
-    if (isFirstStart) NoteFirstStart();
+    if (!Prefs::Has("CurrentActiveFile")) NoteFirstStart();
     auto list = ReadList();
     children = list.names;
-    if (children.empty()) {                         // one that names nobody is damaged, too
-        SetAside(listFile);
-        children = FindChildren();
-    }
+    if (children.empty()) SetAside(DataFolder() + listFile);         // one that names nobody is damaged, too
     RemoveLeftovers(list.leftovers);
-    bool isKnown = !isFirstStart && (IsListed(CurrentUser()) || ReadChild(CurrentUser()));
-    if (!isKnown && !children.empty()) Prefs::Set("CurrentActiveFile", list.playing.empty() ? children.front() : list.playing);
+    FindChildren();
+    ChooseWhoPlays(list.playing);
     LoadCurrentUserData();
     if (!IsListed(CurrentUser())) children.push_back(CurrentUser());
     ToSetBoolValuesOfUsers();
@@ -102,6 +90,14 @@ void UserDataManager::WhenEnabled()
     CheckForLastOpenedDate();
     bool isNewSystem = Device::SystemLevel() > 23;
     for (auto key : {"IsDeviceSupportVideo", "IsAndroidVersionAboveSix"}) Prefs::Set(key, int(isNewSystem));
+}
+
+/// The list knows it better than the device's settings, half of which may be lost. Older releases did not keep it up to date.
+void UserDataManager::ChooseWhoPlays(const std::string& listed)
+{
+    bool isOld = LastRelease() < CurrentGameVersionCode;
+    if (!listed.empty() && !(isOld && IsListed(CurrentUser()))) Prefs::Set("CurrentActiveFile", listed);
+    else if (!IsListed(CurrentUser()) && !children.empty()) Prefs::Set("CurrentActiveFile", children.front());
 }
 
 bool UserDataManager::IsRateUsFlowEnable() { return Device::SystemLevel() >= 24 && !Device::IsCarDisplay(); }
@@ -119,9 +115,11 @@ void UserDataManager::Switch(const std::string& name)
     ToSetBoolValuesOfUsers();
 }
 
-/// Whose data cannot be read begins anew, under the same name.
+/// Whose data cannot be read begins anew, under the same name. A certificate is announced to who earned it, or not at all.
 void UserDataManager::LoadCurrentUserData()
 {
+    for (auto due : {"isCertificateUnlockPopupShow", "isCertificateUnlockMaskPopupShow"}) Prefs::Set(due, 0);
+    Prefs::Set("lastUnlockCertificateIndex", -1);
     auto name = CurrentUser();
     auto kept = ReadChild(name);
     StudentData = kept ? std::move(*kept) : Template("Child 1");
@@ -129,7 +127,7 @@ void UserDataManager::LoadCurrentUserData()
         if (PartStrokes()) SaveStudentData();
         return;
     }
-    SetAside(FileOf(name));
+    SetAside(DataFolder() + FileOf(name));
     SaveStudentData();
     Prefs::Set("CurrentActiveFile", name);
 }
@@ -187,7 +185,7 @@ bool UserDataManager::CreateNewUserXML(const std::string& name)
 {
     if (!MayBeName(name)) return false;
     if (!ReadChild(name)) {                         // else it was added when the game was killed
-        SetAside(FileOf(name));
+        SetAside(DataFolder() + FileOf(name));
         if (!XMLParser::CreateXMl(FileOf(name), "DataFiles/Child 1")) return false;
     }
     auto all = children;
@@ -202,7 +200,7 @@ bool UserDataManager::CreateNewUserXML(const std::string& name)
 bool UserDataManager::OnEditUserDetails(const std::string& newName, const std::string& oldName)
 {
     if (!IsListed(oldName) || !MayBeName(newName)) return false;
-    SetAside(FileOf(newName));
+    SetAside(DataFolder() + FileOf(newName));
     auto data = ReadFile(DataFolder() + FileOf(oldName));
     auto all = children;
     std::replace(all.begin(), all.end(), oldName, newName);

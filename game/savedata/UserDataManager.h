@@ -85,6 +85,7 @@ private:
     void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
 
+    static std::optional<pugi::xml_document> ReadChild(const std::string& name);
     bool IsListed(const std::string& name) const;
     bool MayBeName(const std::string& name) const;
     /// Leftovers are files that belong to nobody once this list is kept.
@@ -97,6 +98,9 @@ private:
     static bool PartStrokes();
 
     void NoteFirstStart();
+    void FindChildren();
+    void ChooseWhoPlays(const std::string& listed);
+    int LastRelease() const;                                // that played with this data
     void DoCheckPreviousData();
     void GetSetPatchInGame();
 

@@ -76,3 +76,14 @@ bool WriteFile(const std::string& path, std::string_view bytes)
     std::filesystem::remove(fresh, ignored);
     return false;
 }
+
+void SetAside(const std::string& path)
+{
+    std::error_code error;
+    if (!std::filesystem::exists(path, error)) return;
+    int number = 1;
+    auto kept = [&] { return path + ".kept" + std::to_string(number); };
+    while (std::filesystem::exists(kept(), error)) ++number;
+    std::filesystem::rename(path, kept(), error);
+    Log::Warn("kept the old " + path + " as " + kept());
+}

@@ -17,3 +17,6 @@ inline Event<> DataFolderSet;                       // who keeps some of it in m
 /// Safe at any moment: a crash leaves the old file or the new one. It is written beside, flushed and renamed over.
 /// Makes the folders on the way. What goes wrong is logged, too.
 [[nodiscard]] bool WriteFile(const std::string& path, std::string_view bytes);
+
+/// One that can't be read makes room, and is kept beside as "name.kept1": somebody may still be able to read it.
+void SetAside(const std::string& path);

@@ -26,7 +26,7 @@ public:
     explicit Store(std::string place) : path(std::move(place))
     {
         auto written = ReadFile(path);
-        if (!written) KeepUnreadable();
+        if (!written) SetAside(path);                   // another user's, say
         std::istringstream journal(written.value_or(""));
         size_t lines = 0, broken = 0;
         for (std::string line; std::getline(journal, line); ++lines) broken += !Repeat(line);
@@ -100,12 +100,6 @@ private:
     }
 
     void Open() { file = open(path.c_str(), O_WRONLY | O_APPEND | O_CLOEXEC); }
-
-    /// Another user's, say: what this one writes must not take its place.
-    void KeepUnreadable()
-    {
-        if (std::rename(path.c_str(), (path + ".kept").c_str()) == 0) Log::Fail("cannot read " + path + "; it is kept beside");
-    }
 
     std::string path;
     int file = -1;

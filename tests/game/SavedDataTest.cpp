@@ -2,6 +2,7 @@
 #include "game/data/XMLParser.h"
 #include "kit/files/pack.h"
 #include <filesystem>
+#include <set>
 
 TEST_CASE("saved texts are AES-256 in single blocks, as Base64")
 {
@@ -107,6 +108,43 @@ TEST_CASE("when the device's settings are lost, whoever played last goes on")
     CHECK(family.store->OnEditUserDetails("Bo", "Child 1"));
     lose("");
     CHECK(UserDataManager::CurrentUser() == "Bo");
+}
+
+TEST_CASE("one wrong bit in the list hides no child, and makes none")
+{
+    Family family;
+    for (auto name : {"Ann", "Ben", "Cid"}) CHECK(family.store->CreateNewUserXML(name));
+    family.Switch("Ben");
+    auto list = family.File("UserData.xml");
+    for (size_t i = 0; i < list.size(); i += 3) {
+        CAPTURE(i);
+        auto damaged = list;
+        damaged[i] = char(damaged[i] ^ 1 << i % 7);
+        family.Write("UserData.xml", damaged);
+        family.Start();
+        std::set<std::string> names(family.store->LoadCreatedUserDataFromAddUser().begin(), family.store->LoadCreatedUserDataFromAddUser().end());
+        CHECK(names == std::set<std::string>{"Ann", "Ben", "Child 1", "Cid"});
+        CHECK(family.store->CheckUsersCount() == 4);
+        CHECK(UserDataManager::CurrentUser() == "Ben");
+    }
+}
+
+TEST_CASE("half of the device's settings let nobody else play, and empty no album")
+{
+    Family family;
+    Prefs::Set("CurrentGameVersionCode", 114), Prefs::Set("CurrentGameVersionCode", 115);        // an update, some time ago
+    for (auto name : {"Ann", "Ben", "Cid"}) CHECK(family.store->CreateNewUserXML(name));
+    family.Switch("Ben");
+    UserDataManager::CollectStickerInXml("Block3", 1.5f, -2, "sun");
+    auto settings = family.File("prefs.txt");
+    for (size_t left = 0; left < settings.size(); left += 7) {
+        CAPTURE(left);
+        family.data.Reopen();
+        family.Write("prefs.txt", settings.substr(0, left));
+        family.Start();
+        CHECK(UserDataManager::CurrentUser() == "Ben");
+        CHECK(UserDataManager::GetStickerElementCount("Stickers") == 1);
+    }
 }
 
 TEST_CASE("on a full disk each child stays as it was")
@@ -255,6 +293,26 @@ TEST_CASE("stickers and toys are won anew after a day, by one child after the ot
     CHECK(UserDataManager::GetToyArrayData().empty());
     CHECK(left() == "");
     CHECK(Values(UserDataManager::getCurrentChildElements(), "completeCount").ends_with("5 0 0"));
+}
+
+TEST_CASE("no sticker goes for a ride through midnight, nor for a clock that was not set")
+{
+    Calendar::Set(*Calendar::Read("2026-10-05 09:00:00"));
+    Family family;
+    auto keeps = [&](const char* moment) {
+        if (*moment) Calendar::Set(*Calendar::Read(moment)), family.Start();
+        family.play->world.Play(1);
+        return UserDataManager::GetStickerElementCount("Stickers") == 1;
+    };
+    UserDataManager::CollectStickerInXml("Block3", 1.5f, -2, "sun");
+    family.Pass(30);
+    family.store->object->Hide(), family.store->object->Show();             // the home is made anew
+    CHECK(keeps(""));
+    for (auto moment : {"2026-10-05 10:00:00", "1970-01-01 00:00:20", "1970-01-01 00:01:40", "2026-10-06 18:00:00"}) {
+        CAPTURE(moment);
+        CHECK(keeps(moment));
+    }
+    CHECK(!keeps("2026-10-07 18:00:00"));
 }
 
 TEST_CASE("a sticker board that is too full loses its oldest stickers, once")

@@ -14,22 +14,24 @@
 REGISTER(GalleryPopUp)
 REGISTER(GallerySharePopUp)
 
-static bool IsPicture(const std::string& path)
+/// From its first mark to its last: a broken one would hang there as an empty frame.
+static bool IsWhole(const std::string& path)
 {
     std::ifstream file(path, std::ios::binary);
-    return file.get() == 0xff && file.get() == 0xd8;
+    char marks[5] = "";
+    file.read(marks, 2).seekg(-2, std::ios::end).read(marks + 2, 2);
+    return file && marks == std::string_view("\xff\xd8\xff\xd9");
 }
 
 std::vector<std::string> GalleryPopUp::Pictures()
 {
     namespace fs = std::filesystem;
-    std::vector<std::pair<fs::file_time_type, std::string>> found;
+    std::map<int, std::string, std::greater<>> found;       // by the number in the name: a clock may be wrong
     std::error_code none;
     for (auto& file : fs::directory_iterator(DataFolder() + "lettercoloringgallery", none))
-        if (IsPicture(file.path().string())) found.emplace_back(file.last_write_time(none), file.path().string());
-    std::ranges::sort(found, std::greater());
+        if (file.path().extension() == ".jpg" && IsWhole(file.path())) found[std::atoi(file.path().filename().c_str())] = file.path();
     std::vector<std::string> paths;
-    for (auto& [time, path] : found) paths.push_back(path);
+    for (auto& [number, path] : found) paths.push_back(path);
     return paths;
 }
 
@@ -56,6 +58,7 @@ static Sprite Shown(const std::string& path, bool isSmall)
     picture->texture = std::make_shared<Texture>([path, isSmall] {
         auto bytes = ReadFile(path);
         auto full = bytes ? DecodePicture(*bytes) : std::nullopt;
+        if (!full) SetAside(path);                          // broken within: next time it hangs here no more
         return full && isSmall ? Halved(*full) : full;
     });
     picture->texture->shrinks = isSmall;
