@@ -72,6 +72,17 @@ TEST_CASE("who has shared a certificate is offered our films as the cabinet clos
     ShopController::pages.clear();
 }
 
+TEST_CASE("a certificate is announced to nobody but who earned it")
+{
+    ChildAtHome family;
+    for (int item = 0; item < 20; ++item) CertificatesManager::Instance->updateCertificateStauts(4, "");
+    CHECK(UserDataManager::Instance->CreateNewUserXML("Ann"));
+    StackManager::Instance->isBackFromGamePlay = true;
+    StackManager::Instance->EventFireForScreenChange();
+    family.world->Play(5);
+    CHECK(!family.Sees("CertificateGotMaskPopup"));
+}
+
 TEST_CASE("the large pictures of the others are fetched by a grown-up")
 {
     AtTheGate family;

@@ -37,6 +37,22 @@ TEST_CASE("a painted picture hangs in the gallery, and the next number comes")
     CHECK(LetterColoringManager::LetterColoringCurrentLetter == 1);
 }
 
+TEST_CASE("the newest picture hangs first, whatever the clock said, and a broken one nowhere")
+{
+    ChildWhoPaints child(1);
+    auto gallery = DataFolder() + "lettercoloringgallery/", picture = EncodeJpeg(Pixels(852, 590));
+    for (auto name : {"9.jpg", "1.jpg", "10.jpg", "2.jpg", "12.jpg.new"}) REQUIRE(WriteFile(gallery + name, picture));
+    for (auto name : {"4.jpg", "11.jpg"}) REQUIRE(WriteFile(gallery + name, picture.substr(0, picture.size() / 2)));
+    auto hung = [] {
+        std::string names;
+        for (auto& file : GalleryPopUp::Pictures()) names += std::filesystem::path(file).stem().string() + ' ';
+        return names;
+    };
+    CHECK(hung() == "10 9 2 1 ");
+    child.Do("drag 400 300 to 700 420 in 0.5"), child.Do("tap LetterColoring/NextButton"), child.world->Play(1);
+    CHECK(hung() == "12 10 9 2 1 ");
+}
+
 TEST_CASE("paint stays in the region in which the stroke began, also when a second finger comes")
 {
     ChildWhoPaints child(1);

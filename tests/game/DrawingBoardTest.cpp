@@ -70,11 +70,10 @@ TEST_CASE("the duster is pointed out to who paints and never wipes, and the colo
     CHECK(!child.Sees("DusterMoving"));                     // the finger is lost, not the duster
 }
 
-TEST_CASE("a drawing is there again after a kill in the background, and a damaged one makes an empty board")
+TEST_CASE("a drawing is there again after a kill, and a damaged one is kept aside and makes an empty board")
 {
     Painting child;
-    child.Line(-60, 0, 60, 0);
-    World::Paused.Raise(true);
+    child.Line(-60, 0, 60, 0), child.world->Play(1);
     auto stored = ReadFile(TexturePainter::savedTextureFile());
     REQUIRE(stored);
     child.Line(-60, 50, 60, 50);
@@ -89,6 +88,7 @@ TEST_CASE("a drawing is there again after a kill in the background, and a damage
 
     REQUIRE(WriteFile(TexturePainter::savedTextureFile(), stored->substr(0, 100)));
     child.Enters();
+    CHECK(ReadFile(TexturePainter::savedTextureFile() + ".kept1") == stored->substr(0, 100));
     CHECK(child.ColorAt(0, 0) == "255 255 255");
     CHECK(LastError() == "Failed to load texture: it is damaged");
     child.errorsBefore = CountErrors();

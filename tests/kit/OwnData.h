@@ -3,9 +3,10 @@
 #include <filesystem>
 #include <unistd.h>
 
-/// A data folder of its own, gone after the test.
+/// A data folder of its own, gone after the test. A game that runs beside the test, in order to be killed, has the same.
 struct OwnData {
-    std::string before = DataFolder(), folder = std::filesystem::temp_directory_path() / ("tallymoons-test-" + std::to_string(getpid()));
+    static inline const pid_t test = getpid();
+    std::string before = DataFolder(), folder = std::filesystem::temp_directory_path() / ("tallymoons-test-" + std::to_string(test));
     OwnData() { std::filesystem::create_directories(folder), SetDataFolder(folder); }
     ~OwnData() { SetDataFolder(before), std::filesystem::remove_all(folder); }
     /// What a next start would read.
