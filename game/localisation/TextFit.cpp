@@ -60,7 +60,7 @@ void TextFit::Apply()
 /// Narrower when a word or a single letter would be left alone below long lines.
 Rect TextFit::Balanced(const Plan& plan) const
 {
-    if (!plan.wraps || int(text->align) % 3 != 1 || Grows()) return plan.rect;
+    if (!plan.wraps || Grows()) return plan.rect;
     auto lines = [&](float width) { return Lay(text->text, text->language, plan.size, true, {width, plan.rect.height}).lines; };
     auto usual = lines(plan.rect.width);
     if (usual.size() < 2 || usual.size() > 4 || usual.back().width > 0.4f * usual.front().width) return plan.rect;
@@ -69,7 +69,7 @@ Rect TextFit::Balanced(const Plan& plan) const
         float middle = (low + high) / 2;
         (Fits(plan.size, true, {0, 0, middle, plan.area.height}, int(usual.size())) && lines(middle).size() == usual.size() ? high : low) = middle;
     }
-    return {plan.rect.x + (plan.rect.width - high) / 2, plan.rect.y, high, plan.rect.height};
+    return {plan.rect.x + (plan.rect.width - high) * float(int(text->align) % 3) / 2, plan.rect.y, high, plan.rect.height};
 }
 
 /// Popups zoom in: their texts are fitted once more when they have come to rest.
@@ -151,7 +151,7 @@ bool TextFit::Grows() const
 {
     auto fitter = object->Get<ContentFitter>();
     auto scroll = object->Above<ScrollView>();
-    return (fitter && fitter->height) || (scroll && scroll->content && IsAbove(*scroll->content, *object));
+    return (fitter && fitter->height) || (scroll && scroll->vertical && scroll->content && IsAbove(*scroll->content, *object));
 }
 
 TextFit::Plan TextFit::Solve() const
@@ -222,11 +222,6 @@ TextFit::Plan TextFit::Size(Rect box, Rect rect, const TextCovers* covers) const
     return best;
 }
 
-static bool IsCjk(std::u32string_view word)
-{
-    return std::any_of(word.begin(), word.end(), [](char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xac00 && c <= 0xd7af) || (c >= 0xf900 && c <= 0xfaff) || (c >= 0xff00 && c <= 0xffef); });
-}
-
 bool TextFit::Fits(int size, bool wraps, Rect area, int maxLines) const
 {
     auto layout = Lay(text->text, text->language, size, wraps, {area.width, area.height});
@@ -236,14 +231,7 @@ bool TextFit::Fits(int size, bool wraps, Rect area, int maxLines) const
         return isCentred ? from >= -room / 2 && from + length <= room / 2 : length <= room;
     };
     if (!isWithin(ink.x, ink.width, area.width + 2 * spare, int(text->align) % 3 == 1)) return false;
-    if (!isWithin(ink.y, ink.height, area.height + 2, int(text->align) / 3 == 1) || (wraps && int(layout.lines.size()) > maxLines)) return false;
-    if (!wraps || layout.lines.size() < 2) return true;
-    for (size_t at = 0, end; at < text->text.size(); at = end + 1) {        // no word may be broken
-        end = std::min(text->text.find_first_of(" \n", at), text->text.size());
-        auto word = text->text.substr(at, end - at);
-        if (!word.empty() && !IsCjk(ToUtf32(word)) && Lay(word, text->language, size, false, {1e5f, 1e5f}).Ink().width > area.width + 0.5f) return false;
-    }
-    return true;
+    return isWithin(ink.y, ink.height, area.height + 2, int(text->align) / 3 == 1) && !layout.breaksWords && int(layout.lines.size()) <= maxLines;
 }
 
 bool TextFit::IsClear(int size, bool wraps, Rect area, const TextCovers* covers) const

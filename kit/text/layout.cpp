@@ -96,7 +96,7 @@ TextLayout::TextLayout(const std::string& text, const TextSetting& setting, Vec3
     auto& shaped = Shaped(text, setting);
     size = setting.bestFit ? BestFit(shaped, setting, box) : std::max(0.0f, setting.size);
     auto broken = Break(shaped, setting, size, box.x);
-    width = broken.width, height = broken.height;
+    width = broken.width, height = broken.height, breaksWords = !broken.split.empty();
 
     int column = int(setting.align) % 3, row = int(setting.align) / 3;
     float top = row == 0 ? box.y / 2 : row == 1 ? height / 2 : height - box.y / 2;

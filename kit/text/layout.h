@@ -53,6 +53,7 @@ public:
     std::vector<Line> lines;
     float width = 0, height = 0;                    // that the text takes
     float size = 0;                                 // of its letters, after best fit
+    bool breaksWords = false;                       // those that find no room on a line of their own
 
     /// The rectangle around all that is seen of the letters, from the middle of the box.
     Rect Ink() const;

@@ -136,12 +136,13 @@ public:
     }
 
 private:
-    /// Where a line may end. Thai words are known, though there are no blanks between them; Korean ones are kept whole.
+    /// Where a line may end. Thai words are known, though there are no blanks between them, and what belongs together in
+    /// Japanese; Korean words are kept whole.
     void FindBreaks()
     {
         breaks.assign(chars.size() + 1, false);
         UErrorCode error = U_ZERO_ERROR;
-        static const std::unique_ptr<icu::BreakIterator> iterator(icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), error));
+        static const std::unique_ptr<icu::BreakIterator> iterator(icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), error));
         if (!iterator) return;
         icu::UnicodeString source;
         std::vector<size_t> origin;                 // of each of its units, in chars

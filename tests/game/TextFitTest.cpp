@@ -118,9 +118,13 @@ TEST_CASE("a text in a list may grow downwards")
     text.text = "One and two and three and four and five and six and seven", text.size = 30;
     TextFit::Fit(text);
     CHECK(text.size < 30);
-    list.Add<ScrollView>().content = &list;
+    auto& scroll = list.Add<ScrollView>();
+    scroll.content = &list;
     TextFit::Fit(text);
     CHECK(text.size == 30);
+    scroll.vertical = false;                                // one that only moves sideways has no room below
+    TextFit::Fit(text);
+    CHECK(text.size < 30);
 }
 
 TEST_CASE("colours keep to the palette")

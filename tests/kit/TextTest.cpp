@@ -4,6 +4,7 @@
 #include "kit/files/pack.h"
 #include "kit/text/rtl.h"
 #include "kit/ui/canvas.h"
+#include <unicode/uvernum.h>
 
 static TextSetting Setting(float size, const char* language = "EN")
 {
@@ -50,8 +51,7 @@ TEST_CASE("each script breaks where its readers expect it")
     struct { const char *language; std::string first, rest, wrong; } cases[] = {        // wrong: what would find room, too
         {"TH", "หนูนับแอปเปิล", "ห้าลูกได้ไหม", "ห้"},                  // between words, without blanks
         {"KO", "우리 ", "친구들과 놀아요", "친"},                          // words stay whole
-        {"JA", "りんごを数え", "よう。", ""},                          // anywhere
-        {"JA", "りんごを数え", "る。", "る"},                          // but not before a full stop
+        {"JA", "りんごを", "数える。", U_ICU_VERSION_MAJOR_NUM > 70 ? "数える" : ""},      // what belongs together stays so, its full stop, too
         {"EN", "one\n", "\ntwo", ""}};
     for (auto& [language, first, rest, wrong] : cases) {
         INFO(first << rest);
