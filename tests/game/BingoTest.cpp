@@ -87,3 +87,17 @@ TEST_CASE("bingo can be left while the bird comes, after a card, and while it ce
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     }
 }
+
+TEST_CASE("the widest digits stay on their cards")
+{
+    for (std::string language : {"OR", "ML", "TE", "BN"}) {
+        CAPTURE(language);
+        Caller child(language);
+        child.Open();
+        for (auto& card : child.Game()->Find("Board/Cards")->Children()) {
+            auto number = card->Get<Text>("Number");
+            CAPTURE(number->text);
+            CHECK(number->Layout().Ink().width < 86);
+        }
+    }
+}

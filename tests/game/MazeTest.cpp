@@ -1,6 +1,7 @@
 #include "ChildAtHome.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/gameplay/GameRow.h"
+#include "game/localisation/Words.h"
 #include "game/modes/maze_hunt/MazeDesign.h"
 #include "game/modes/maze_hunt/MazeHuntController.h"
 #include "kit/draw/camera.h"
@@ -159,4 +160,23 @@ TEST_CASE("in every maze each number and the way out are reached past all others
         CHECK(MazeDesign::FromConfig(level)->ToConfig(level.levelId, level.layoutId).layoutRows == level.layoutRows);
     }
     for (auto& level : MazeLevelsDatabase::CreateDefault().levels) CHECK(MazeGrid::Parse(level, 840, 536, 40)->Validate().empty());
+}
+
+TEST_CASE("on the plank the token covers no letter, however long the words")
+{
+    Walker child;
+    auto banner = Scene().FindNamed("Banner");
+    auto words = banner->Get<Text>("Words");
+    for (auto& language : LocaleManager::Instance->locales) {
+        CAPTURE(language.languageLocale);
+        LocaleManager::Instance->ChangeLocale(language.languageLocale);
+        auto number = WithGameDigits(std::to_string(child.The<MazeHuntController>()->TargetNumber()));
+        auto first = words->text.find(number);
+        REQUIRE(first != std::string::npos);
+        for (auto& letter : words->Layout().letters) {
+            bool isSeen = words->text[letter.source] != ' ' && words->text.compare(letter.source, 2, "\u00a0") != 0;
+            float middle = words->object->position.x + letter.pen.x + letter.advance / 2;
+            if (isSeen && (letter.source < first || letter.source >= first + number.size())) CHECK(std::abs(middle - banner->Find("Token")->position.x) > 34);
+        }
+    }
 }
