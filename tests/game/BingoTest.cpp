@@ -1,8 +1,11 @@
 #include "ChildAtHome.h"
+#include "NumberWords.h"
+#include "game/content/AssetBundleManager.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/bingo/BingoDeal.h"
 #include "kit/draw/camera.h"
 #include "kit/random.h"
+#include "kit/sound/sound.h"
 #include <set>
 
 TEST_CASE("a bingo board has 25 different numbers, and all of one line are called")
@@ -100,4 +103,20 @@ TEST_CASE("the widest digits stay on their cards")
             CHECK(number->Layout().Ink().width < 86);
         }
     }
+}
+
+TEST_CASE("however quick the child, the bird says one number at a time")
+{
+    Caller child;
+    child.Open();
+    Sounds::heard.clear();
+    for (int i = 0; i < 150 && !child.Sees("NextButton"); ++i) child.Tap(), child.world->Play(0.1f);
+    double until = 0;
+    for (auto& sound : Sounds::heard) {
+        if (!IsNumberWord(sound.clip)) continue;
+        CAPTURE(sound.clip);
+        CHECK(sound.time > until - 0.1);
+        until = sound.time + AssetBundleManager::LoadAudioFromAssetBundle(sound.clip).seconds;
+    }
+    CHECK(until > 0);
 }

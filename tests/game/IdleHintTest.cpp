@@ -1,8 +1,8 @@
 #include "ChildAtHome.h"
+#include "NumberWords.h"
 #include "game/gameplay/GameRow.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/sound/sound.h"
-#include <set>
 
 namespace {
 
@@ -13,12 +13,10 @@ struct Dreamer : ChildAtHome {
     /// How often a number was said in the time, or what is to be done.
     int HearsTask(float seconds)
     {
-        static const std::set<std::string> tasks{"One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten", "Eleven", "Twelve", "Thirteen", "Fourteen",
-                                                 "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen", "Twenty", "Arrange_the_numbers", "Fill In The Blank",
-                                                 "You Can Do It", "I believe in you"};
+        static const std::set<std::string> tasks{"Arrange_the_numbers", "Fill In The Blank", "You Can Do It", "I believe in you"};
         Sounds::heard.clear();
         world->Play(seconds);
-        return int(std::ranges::count_if(Sounds::heard, [](auto& sound) { return tasks.contains(sound.clip); }));
+        return int(std::ranges::count_if(Sounds::heard, [](auto& sound) { return IsNumberWord(sound.clip) || tasks.contains(sound.clip); }));
     }
 };
 
