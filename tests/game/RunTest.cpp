@@ -122,6 +122,8 @@ TEST_CASE("whatever power he has ends at the finish, and he dances on the ground
     CHECK(child.Pombo().position.y == doctest::Approx(6));
     CHECK(GameManager::Instance->factor == 2);
     CHECK(child.Sees("Look/Magnet"));
+    Vec3 pulled = Scene().FindFirst<MagnetEffect>()->object->WorldPosition(), seen = child.Pombo().Find("Look/Magnet/Picture")->WorldPosition();
+    CHECK((pulled - seen).Length() < 1);                    // to the magnet, not over his face
 
     SUBCASE("a swipe takes him down and up again, a tap does not")
     {
