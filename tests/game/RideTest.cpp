@@ -71,6 +71,13 @@ TEST_CASE("the engine runs from his arrival to the podium; who presses Next and 
     child.Drive();
     child.world->Play(9);
     CHECK(!engine->IsPlaying());
+    for (std::string size : {"1280x720", "1024x768", "2400x1080"}) {
+        CAPTURE(size);
+        child.Do("resize " + size), child.world->Play(0.1f);
+        auto car = Camera::AreaOf(*Scene().FindFirst<CarSpeed>()->object->Find("Look/Front"));
+        CHECK(car.x > 0);                                   // it stands whole beside him
+    }
+    child.Do("resize 1280x720"), child.world->Play(0.1f);
 
     child.Do("tap NextButton"), child.world->Play(0.2f);
     child.Do("key Escape"), child.world->Play(0.2f), child.Do("key Escape");

@@ -148,7 +148,11 @@ void VehicleModeController::FollowCamera()
     float seconds = std::min(0.1f, float(Clock::Now() - std::exchange(last, Clock::Now())));
     if (seconds <= 0 || (!UserHasControl && !GameEnd) || (GameEnd && !FollowPodium)) return;
     auto& at = CameraTransform->position;
-    if (FollowPodium) return void(at = {podium->position.x - 2.97f, 3});
+    if (FollowPodium) {                                     // he stands in the middle, or farther right where his car needs the room
+        static constexpr float car = 8.2f;
+        float seen = camera->size * float(Screen::width) / float(Screen::height);
+        return void(at = {podium->position.x - 2.97f + std::min(0.0f, seen - car), 3});
+    }
     Vec3 car = CarTransform->object->position;
     float speed = CarTransform->IsInLoop() ? 0 : SpeedOfCar;
     cameraSpeed.x += (speed - cameraSpeed.x) * std::min(1.0f, 7 * seconds);
