@@ -5,6 +5,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/OwnDigits.h"
 #include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/localisation/ConstantData.h"
@@ -71,8 +72,11 @@ void SelectColoringLetter::AtFirstFrame()
     auto tiles = Content->FindAll<Selectable>();
     ExplicitKeyboardNavigation::LinkGrid({close, gallery}, tiles, 3, close);
     ExplicitKeyboardNavigation::Of(*object).Firstselectable = tiles.front();
-    PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("select_letter"), 0.3f);
+    AskAloud();
+    Run(IdleHint([this] { AskAloud(); }, [] {}));
 }
+
+void SelectColoringLetter::AskAloud() { PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("select_letter"), 0.3f); }
 
 void SelectColoringLetter::LetterClicked(Ref<Object> tile)
 {

@@ -12,6 +12,7 @@ private:
     void AtFirstFrame() override;
     void WhenResized() override { Content->scale = Vec3{1, 1, 1} * (object->FullSize().x / 1136); }     // as large as the screen is wide
 
+    void AskAloud();
     void LetterClicked(Ref<Object> tile);
     Routine ChangeScreen();
     void CloseButtonClicked(Ref<Object> button);
