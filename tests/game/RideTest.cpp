@@ -138,6 +138,22 @@ TEST_CASE("however close the tokens hang, each number is spoken to its end")
     CHECK(spoken > 8);
 }
 
+TEST_CASE("a tap on the car honks, and shakes it a little")
+{
+    Driver child;
+    child.Begin();
+    auto width = [&] { return Camera::AreaOf(*Scene().FindFirst<CarSpeed>()->object->Find("Look/Front")).width; };
+    float usual = width(), least = usual, most = usual;
+    Sounds::heard.clear();
+    child.Do("tap 420 480");
+    for (int i = 0; i < 24; ++i) child.world->Play(0.05f), least = std::min(least, width()), most = std::max(most, width());
+    CHECK(!Sounds::heard.empty());
+    CHECK(least < usual * 0.95f);
+    CHECK(least > usual * 0.85f);
+    CHECK(most < usual * 1.15f);
+    CHECK(width() == doctest::Approx(usual).epsilon(0.01));
+}
+
 TEST_CASE("who only waits sees Pombo look about, and is greeted now and then")
 {
     Driver child;

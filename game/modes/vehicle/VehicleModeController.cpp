@@ -182,7 +182,8 @@ void VehicleModeController::HornClick()
 {
     if (!std::exchange(allowClick, false)) return;
     PlaySoundClip(Random(2) ? horn_1 : horn_2);
-    Punch(CarTransform->object->Find("Look"), &Object::scale, {-0.1f, -0.1f}, 1).Then([this] { allowClick = true; });
+    auto look = CarTransform->object->Find("Look");
+    Punch(look, &Object::scale, look->scale * -0.1f, 1).Then([this] { allowClick = true; });
 }
 
 void VehicleModeController::Leave()
