@@ -1,5 +1,4 @@
 #include "game/outreach/AppsSection.h"
-#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/localisation/LocaleText_uGUI.h"
 #include "game/outreach/SpotAdsController.h"
 #include "kit/files/pack.h"
@@ -86,7 +85,6 @@ void AppsSection::ApplyAppsSectionLayout()
     PlaceTiles(plan, spacing, gridLeft);
     float overhang = std::max(0.0f, std::min(gridLeft, width - gridLeft - grid) - 2);
     LayoutTileLabels(plan, spacing, overhang, room - DeepestExtentFor(plan.cell, plan.rows, plan.rowGap));
-    RebuildAppsNavigation();
 }
 
 /// The card is drawn for one size, and scaled as a whole.
@@ -141,13 +139,4 @@ void AppsSection::ApplyBannerCallToAction()
 {
     for (auto& page : _bannerPager->Pages())
         setTextWithID(*page->Get<Text>("Card/Cta/Label"), SpotAdsController::isApplicationInstall(page->name) ? "txt_Play_nowCap" : "Download");
-}
-
-/// With the keys, right leads through all signs, on through the banner's pages, and round again.
-void AppsSection::RebuildAppsNavigation()
-{
-    std::vector<Ref<Selectable>> all;
-    for (auto& tile : GamesPage1->Children()) all.push_back(tile->Get<Selectable>());
-    for (auto& page : _bannerPager->Pages()) all.push_back(page->Get<Selectable>());
-    ExplicitKeyboardNavigation::LinkRing(all);
 }

@@ -18,7 +18,6 @@ private:
     void PlaceTiles(const GridPlan& plan, float spacing, float left);
     void LayoutTileLabels(const GridPlan& plan, float spacing, float overhang, float spare);
     void ApplyBannerCallToAction();
-    void RebuildAppsNavigation();
 
     Ref<Object> GamesPage1, entry, promoted;                // the signs, and the patterns of a sign and of a page
     Ref<BannerPagerController> _bannerPager;

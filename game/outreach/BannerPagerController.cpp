@@ -105,12 +105,10 @@ void BannerPagerController::OnDragEnd(Pointer&)
     StartAutoPlay();
 }
 
+/// What is chosen stays.
 void BannerPagerController::FocusPage(Ref<Selectable> chosen)
 {
     auto page = std::ranges::find_if(pages, [&](auto& p) { return chosen && p == chosen->object; });
-    if (page == pages.end() || int(page - pages.begin()) == currentPage) return;
-    int next = int(page - pages.begin());
-    direction = next > currentPage ? 1 : -1;
-    GoToPage(next);
-    StartAutoPlay();
+    if (page != pages.end()) Cancel("turn"), GoToPage(int(page - pages.begin()));
+    else if (!IsPending("turn")) StartAutoPlay();
 }

@@ -97,11 +97,12 @@ void certificateScreen::onDownloadButtonClick(Ref<Object> button)
 
 void certificateScreen::onPictureClick(Ref<Object> picture)
 {
-    auto lock = picture->Parent()->Find("Lock_Icon"), zoom = picture->Parent()->Find("btn_Zoom_icon");
+    auto lock = picture->Parent()->Find("Lock_Icon"), zoom = picture->Parent()->Find("btn_Zoom_icon"), download = picture->Parent()->Find("Btn_Download");
     if (lock->IsShown()) {
         gamePlaySound::Click();
         Punch(lock, &Object::rotation, {0, 0, 14}, 0.5f, 4);
     } else if (zoom->IsShown()) onZoomButtonClick(zoom);
+    else if (download->IsShown()) onDownloadButtonClick(download);
 }
 
 void certificateScreen::onZoomButtonClick(Ref<Object> button)

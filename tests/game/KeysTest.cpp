@@ -1,12 +1,18 @@
 #include "AtTheGate.h"
+#include "game/frame/gameInputController.h"
+#include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/keys/KeyboardNavigationController.h"
 #include "game/modes/number_games/CountLearningMode.h"
+#include "game/modes/tracing/ReportCardSummeryData.h"
+#include "game/rewards/CertificatesManager.h"
 #include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/camera.h"
 #include "kit/ui/field.h"
 #include <set>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -39,6 +45,112 @@ struct AtTheKeys : ChildAtHome {
     }
 };
 
+/// Presses keys at random, and sees what a finger on the framed thing would have done instead.
+struct MonkeyAtTheKeys : AtTheKeys {
+    /// What has come of it.
+    static std::string Now()
+    {
+        if (!StackManager::Instance) return Scene().name;               // a ride
+        std::ostringstream all;
+        for (auto& screen : StackManager::Instance->CanvasUI().Children()) all << (screen->IsShown() ? screen->name + ' ' : "");
+        all << StackManager::Instance->GetPeekScreenName() << ' ' << LocaleManager::Code() << '\n' << Device::Asked();
+        UserDataManager::StudentData.save(all);
+        return all.str();
+    }
+
+    /// In a copy of the game, with a copy of its data.
+    std::string Tapped(Vec3 place)
+    {
+        int ends[2];
+        REQUIRE(pipe(ends) == 0);
+        auto before = data.folder + ".before";
+        std::filesystem::copy(data.folder, before, std::filesystem::copy_options::recursive);
+        if (fork() == 0) {
+            Do("tap " + std::to_string(int(place.x)) + ' ' + std::to_string(Screen::height - int(place.y))), world->Play(6);
+            auto now = Now();
+            _exit(write(ends[1], now.data(), now.size()) != ssize_t(now.size()));
+        }
+        close(ends[1]);
+        std::string all;
+        for (char c; read(ends[0], &c, 1) == 1;) all += c;
+        close(ends[0]), wait(nullptr);
+        std::filesystem::remove_all(data.folder), std::filesystem::rename(before, data.folder);
+        return all;
+    }
+
+    void Step()
+    {
+        static constexpr const char* arrows[] = {"Left", "Right", "Right", "Up", "Down", "Down"};
+        for (int i = Random(8); i; --i) Press(arrows[Random(6)]);
+        while (!gameInputController::instance->canInput) world->Play(0.1f);
+        world->Play(1);                                             // the frame has found its place
+        auto top = StackManager::Instance ? StackManager::Instance->GetPeekScreenName() : "";
+        auto framed = Framed();
+        if (framed == "" || top == "QuitConformPopup" || top == "OurStory_Video" || Random(12) == 0) {
+            Press("Escape"), world->Play(0.5f);
+            if (framed == "") Press("Escape");                      // out of a game
+            return world->Play(6);
+        }
+        if (top.starts_with("GrownUPScreen") && Random(4)) {
+            for (char digit : GateAnswer()) Press(std::string(1, digit));
+            return world->Play(3);
+        }
+        auto tapped = Tapped(ExplicitKeyboardNavigation::MiddleOf(*Selectable::Selected()->object));
+        Press("Return"), world->Play(6);
+        INFO("Return on " << framed << " of " << top);
+        CHECK(Now() == tapped);
+    }
+};
+
+}
+
+TEST_CASE("whatever arrows have led to, Return does what a finger on the framed thing does")
+{
+    SeedRandom(4);
+    MonkeyAtTheKeys monkey;
+    monkey.Press("Right");
+    for (int i = 0; i < 60; ++i) monkey.Step();
+}
+
+TEST_CASE("after an item the frame stands on Next, also when it has seen Retry first")
+{
+    AtTheKeys play;
+    Device::answers.drivenByKeys = true;
+    play.Take("box1"), play.world->Play(8);
+    play.Take("btn1"), play.world->Play(10);
+    auto& bar = *CloseAnim::instance;
+    for (int item = 0; item < 8; ++item) {
+        play.world->Play(0.05f * float(item));
+        bar.OfferNext(), bar.OfferRetry(), play.world->Play(2);
+        CHECK(play.Framed() == "NextButton");
+        bar.NextButton->Hide(), bar.RetryButton->Hide(), play.world->Play(0.5f);
+    }
+    Device::answers = {};
+}
+
+TEST_CASE("a replay begins with the older one, and stays there while a number is written")
+{
+    AtTheKeys play;
+    play.Press("Right");
+    for (int i = 0; i < 2; ++i) UserDataManager::SaveReportData("7_0", "EN", "tracing", {std::vector<Vec3>(60)});
+    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow = UserDataManager::GetElementsOfTracingMode().back();
+    for (auto button : {"NextButton", "PrevButton", "NextButton"}) {            // there are two of them
+        play.world->Play(1);
+        CHECK(play.Framed() == button);
+        play.Press("Return"), play.world->Play(3);                  // that was too early
+        CHECK(play.Framed() == button);
+        play.Press("Return");
+    }
+}
+
+TEST_CASE("Return on a new certificate fetches its picture, as a finger in its middle does")
+{
+    AtTheKeys play;
+    for (int item = 0; item < 20; ++item) CertificatesManager::Instance->updateCertificateStauts(4, "");
+    play.Take("Gift-Sticker"), play.world->Play(3);
+    play.Take("Btn-Certificate"), play.world->Play(1);
+    play.Take("Certificate_4/Certificate_image"), play.world->Play(2);
+    CHECK(play.Sees("GrownUPScreen"));
 }
 
 TEST_CASE("before the first arrow no key presses anything, and a finger makes the frame vanish")
@@ -172,6 +284,8 @@ TEST_CASE("a visit of the whole house goes by keys, also where it stands mirrore
         play.Take("Btn_Settings"), play.world->Play(1);
         play.Take("Music/Switch");
         CHECK(!AudioManager::IsBGMusicOn);
+        play.Press("Down"), play.Press("Right");
+        CHECK(play.Framed() == "TracingMode");                      // beside it, though the columns have rows of their own
 
         play.Take("AddUpdateUserDetail"), play.world->Play(2);
         play.Take("Btn-Edit"), play.world->Play(1);
@@ -219,8 +333,18 @@ TEST_CASE("the keys lead through rooms, and to what is chosen before a game, but
 {
     AtTheKeys play;
     play.Take("PomboRoomBtn"), play.world->Play(14);
+    play.Take("Bar/Flute"), play.world->Play(8);
+    CHECK(Selectable::Selected()->object->Parent()->name == "Bar"); // another tune is near
     play.Take("door_friends"), play.world->Play(9);
     CHECK(play.Framed() == "button_pombo");
+    play.Press("Return"), play.world->Play(9);
+    play.Take("button_garden"), play.world->Play(16);
+    REQUIRE(play.Sees("NewActivityCC"));
+    for (int i = 0; i < 20; ++i) {
+        float x = ExplicitKeyboardNavigation::MiddleOf(*Selectable::Selected()->object).x;
+        CHECK((x > 0 && x < float(Screen::width)));                 // four screens of meadow are not in the picture
+        play.Press("Right"), play.world->Play(0.3f);
+    }
     for (int i = 0; i < 3 && StackManager::Instance->GetPeekScreenName() != "MainScreen"; ++i) play.Press("Escape"), play.world->Play(9);
     CHECK(play.Framed() == "PomboRoomBtn");
 

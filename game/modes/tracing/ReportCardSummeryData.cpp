@@ -2,6 +2,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/keys/ExplicitKeyboardNavigation.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
 #include "game/savedata/UserDataManager.h"
@@ -64,6 +65,7 @@ void ReportCardSummeryData::ShowRecord()
     PrevButton->Show(isThere && currentListindex + 1 < int(modeList.size()));
     NextButton->Show(currentListindex > 0);
     DeleteButton->Show(isThere);
+    ExplicitKeyboardNavigation::Of(*object).Firstselectable = (NextButton->IsShown() ? NextButton : PrevButton)->Get<Selectable>();
     if (!isThere) return;
 
     auto record = modeList[currentListindex];
