@@ -92,7 +92,7 @@ void Particles::Paint(Painter& painter)
     mesh.Clear();
     std::shared_ptr<Texture> texture;
     auto back = stays ? painter.toWorld.Inverse() : Transform();
-    bool isSparse = living.size() <= 8;             // a few may drift far apart: only where each one is has to be drawn anew
+    bool isSparse = living.size() <= 24;            // a few may drift far apart: only where each one is has to be drawn anew
     for (auto& p : living) {
         float age = float(Clock::Now() - p.birth), part = age / p.life;
         if (age < 0 || part >= 1 || sprites.empty()) continue;

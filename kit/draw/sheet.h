@@ -23,8 +23,9 @@ public:
         std::shared_ptr<Texture> texture;
         const Material* material;
         int cut;
-        std::uint32_t firstIndex, indices;
+        std::uint32_t firstIndex, indices, firstCorner, corners;
         Box box;
+        std::uint64_t ground;                       // all that its look depends on but for the corners
         std::uint64_t look;                         // equal looks draw equal pixels
         bool isPlain;                               // white and opaque: the texture as it is
         float fade = 1;                             // of all as one: its triangles are opaque, and what lies behind shines through
@@ -41,8 +42,9 @@ public:
     void Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles,
               const Material* material) override;
 
-    /// What of the picture has changed since the one before, in a few boxes.
-    std::vector<Box> ChangesSince(const Sheet& before) const;
+    /// What of the picture has changed since the one before, in a few boxes. What has moved by no more than `unseen`, in pixels,
+    /// is left as it was until it is more. So is, for this picture, what has moved by less than `slow` and touches nothing faster.
+    std::vector<Box> ChangesSince(const Sheet& before, float unseen = 0, float slow = 0);
 
     Vec3 ToPixel(Vec3 place) const { return {origin.x + place.x * scale, origin.y + place.y * scale}; }
     /// The pixels to which a cut lets anything through.
@@ -51,6 +53,16 @@ public:
     int Shaped(int cut) const;
 
 private:
+    /// A piece that is new, gone or looks different, and how far its corners have moved.
+    struct Change {
+        Piece* now;
+        const Piece* then;
+        float way;
+        bool HangsOn(const Change& other) const;
+    };
+    std::vector<Change> Compare(const Sheet& before);
+    float Way(const Piece& piece, const Piece& was, const Sheet& before) const;
+
     Vec3 origin;
     float scale = 1;
     Box view;

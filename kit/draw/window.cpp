@@ -72,7 +72,7 @@ void Hold(const Sheet& sheet)
 }
 
 /// Only what differs from the picture before; a still screen costs no more than this look at it.
-void Draw()
+void Draw(float unseen = 0, float slow = 0)
 {
     bool isNew = canvas.width != Screen::width || canvas.height != Screen::height;
     if (isNew) canvas.Make(Screen::width, Screen::height);
@@ -81,7 +81,7 @@ void Draw()
     now.Take(order, Camera::ToScreen({}), Camera::PixelsPerUnit(), Visible());
     Texture::NextSight();
     Hold(now);
-    auto changes = isNew ? std::vector<Box>{{0, 0, canvas.width, canvas.height}} : now.ChangesSince(before);
+    auto changes = isNew ? std::vector<Box>{{0, 0, canvas.width, canvas.height}} : now.ChangesSince(before, unseen, slow);
     if (changes.empty()) return;
 
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.buffer);
@@ -93,6 +93,14 @@ void Draw()
     if (!keepsPicture) changes = {{0, 0, canvas.width, canvas.height}};
     for (auto& [left, bottom, right, top] : changes) glBlitFramebuffer(left, bottom, right, top, left, bottom, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     SDL_GL_SwapWindow(window);
+}
+
+/// Without a graphics card each picture is dear: every second one shows anew only what would cross the screen within ten seconds.
+void DrawFrame()
+{
+    static bool isBetween = false;
+    isBetween = !isBetween && IsSoftware();
+    Draw(0.25f, isBetween ? float(Screen::width) / 600 : 0);
 }
 
 Vec3 FromTop(float x, float y) { return {x, float(Screen::height) - y}; }
@@ -173,7 +181,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offScree
     keepsPicture = !hidden && eglSurfaceAttrib(eglGetCurrentDisplay(), eglGetCurrentSurface(EGL_DRAW), EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED);
     open = true;
     ++generation;
-    if (!offScreen) World::drawing = Draw;          // else pictures are only drawn when asked for
+    if (!offScreen) World::drawing = DrawFrame;     // else pictures are only drawn when asked for
     return true;
 }
 

@@ -379,6 +379,55 @@ TEST_CASE("only what has changed is drawn anew")
     CHECK(changes[0].right <= 200);
 }
 
+/// Squares that move by their speeds in pixels, and how often each of them is drawn anew in twelve pictures.
+static std::vector<int> TimesDrawn(std::vector<std::pair<Vec3, float>> squares)
+{
+    Drawing d;
+    std::vector<Image*> all;
+    for (auto& [place, speed] : squares) all.push_back(&d.Add(d.canvas, place, {40, 40}, {1, 0, 0}));
+    auto take = [] {
+        Sheet sheet;
+        sheet.Take(DrawingOrder(Root()), Camera::ToScreen({}), Camera::PixelsPerUnit(), {0, 0, 568, 320});
+        return sheet;
+    };
+    std::vector<int> times(squares.size());
+    auto before = take();
+    for (int picture = 1; picture <= 12; ++picture) {
+        for (size_t i = 0; i < all.size(); ++i) all[i]->object->position.x += squares[i].second * 2;        // two units a pixel
+        auto now = take();
+        now.ChangesSince(before, 0.25f, picture % 2 ? 2 : 0);
+        for (size_t i = 0; i < all.size(); ++i) {
+            bool isNew = now.corners[now.pieces[i].firstCorner].x != before.corners[before.pieces[i].firstCorner].x;
+            times[i] += isNew;
+            float late = std::abs(Camera::ToScreen(all[i]->object->WorldPosition()).x - 10 - now.corners[now.pieces[i].firstCorner].x);
+            CHECK(late < (picture % 2 ? 2 : 0.26f));
+        }
+        before = std::move(now);
+    }
+    return times;
+}
+
+TEST_CASE("what moves slowly is drawn less often, and together with what it hangs on")
+{
+    CHECK(TimesDrawn({{{-400, 0}, 0.07f}, {{-200, 0}, 0.5f}, {{0, 0}, 1.9f}, {{200, 0}, 3}}) == std::vector{3, 6, 6, 12});
+    CHECK(TimesDrawn({{{0, 0}, 2.1f}, {{0, 0}, 1.7f}, {{30, 0}, 1.3f}, {{0, 0}, 0.1f}}) == std::vector{12, 12, 12, 3});
+}
+
+TEST_CASE("a fade is drawn in steps that nobody sees")
+{
+    Drawing d;
+    auto& image = d.Add(d.canvas, {}, {40, 40}, {1, 0, 0});
+    auto take = [](Sheet& sheet) { sheet.Take(DrawingOrder(Root()), Camera::ToScreen({}), Camera::PixelsPerUnit(), {0, 0, 568, 320}); };
+    Sheet before, now;
+    take(before);
+    for (auto [red, changes] : {std::pair(254, 0), {253, 0}, {252, 1}}) {
+        image.color.r = float(red) / 255;
+        take(now);
+        CHECK(now.ChangesSince(before, 0.25f).size() == size_t(changes));
+        std::swap(now, before);
+    }
+}
+
 /// The greatest difference of a colour.
 static int Difference(const Pixels& a, const Pixels& b)
 {
