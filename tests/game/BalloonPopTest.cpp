@@ -79,6 +79,18 @@ TEST_CASE("twenty-one rounds of balloons: each number once, with surprises, a ce
     CHECK(asked.size() == 20);
 }
 
+TEST_CASE("a child pops the first balloon seven seconds after the tile")
+{
+    for (int visit = 1; visit <= 4; ++visit) {
+        Child child;
+        child.Do("tap box5");
+        double tapped = Clock::Now();
+        while (Clock::Now() < tapped + 20 && (!Scene().FindNamed("BalloonPopMode") || !child.Pop())) child.world->Play(0.05f);
+        CHECK(Clock::Now() - tapped < 7.2);
+        child.Leave();
+    }
+}
+
 TEST_CASE("a child's first balloon waits for the finger, and no other can be popped before it")
 {
     Child child;

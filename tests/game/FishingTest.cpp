@@ -60,6 +60,18 @@ struct Angler : ChildAtHome {
 
 }
 
+TEST_CASE("a child catches the first fish seven seconds after the tile")
+{
+    Angler child;
+    StackManager::Instance->OnBackButtonPressed(true, true);
+    child.world->Play(8);
+    child.Do("tap box7");
+    double tapped = Clock::Now();
+    auto isRight = [&](auto& fish) { return fish.txtVal == child.Game()->RightAnswer; };
+    while (Clock::Now() < tapped + 20 && (!child.Game() || !child.Touch(isRight))) child.world->Play(0.05f);
+    CHECK(Clock::Now() - tapped < 7.2);
+}
+
 TEST_CASE("five fish are a number, and after the second number all that swims can be caught")
 {
     Angler child;

@@ -79,7 +79,7 @@ Routine FishingMode_GamePlay::SendFish()
     std::vector<float> pauses{3.5f, 2, 2.5f, 3, 1.5f};
     Shuffle(pauses);
     objContent->GenerateDarkFish();
-    co_await Seconds(2.5f);                                 // it is in the picture soon after its number was named
+    co_await Seconds(1.1f);                                 // it is in the picture as its number is named
     objContent->Run(objContent->GenerateFish());
     for (float pause : pauses) {
         co_await Seconds(pause);

@@ -36,10 +36,12 @@ void BalloonExplosion::Carry(int number)
     object->scale = {size, size, 1};
 }
 
+/// It slips into the picture from below, and then hangs in the air.
 void BalloonExplosion::AtFirstFrame()
 {
     float side = Random(2) ? 1 : -1;
-    Float->position.x = -7 * side;
+    Float->position = {-7 * side, -220};
+    Move(Float, {Same, 0}, 1.2f).By(OutQuad);
     Float->rotation.z = 4 * side;
     Move(Float, {7 * side, Same}, 1.5f).By(InOutSine).Swing();
     Rotate(Float, {0, 0, -4 * side}, 1.5f).By(InOutSine).Swing();

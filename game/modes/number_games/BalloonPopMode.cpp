@@ -93,10 +93,8 @@ Routine BalloonPopMode::Begin()
     numberContainer->object->scale = {0, 0, 1};
     co_await LeavesPart();
 
-    Scale(numberContainer->object, InMiddle(), 0.7f).By(OutBackBy(1.6f));
-    co_await Seconds(1.5f);
-
     LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
+    co_await Scale(numberContainer->object, InMiddle(), 0.4f).By(OutBackBy(1.6f));
     co_await startGame();
 }
 
@@ -104,11 +102,11 @@ Routine BalloonPopMode::startGame()
 {
     gamePlaySound::instance->numSound(currentSelectedNumber);
     Punch(numberContainer->object, &Object::scale, {0.1f, 0.1f}, 0.8f, 3);
-    co_await Seconds(1.5f);
+    co_await Seconds(1.1f);
 
+    Run(GenerateBalloonRandomly());                         // the first one comes as the number arrives
     co_await moveObjectToCorner();
-    Run(GenerateBalloonRandomly());
-    co_await Seconds(2.7f);
+    co_await Seconds(1.5f);
 
     Move(ribbonContainer, {Same, ribbonIn}, 1).By(OutExpo);
     co_await Seconds(0.6f);
@@ -166,7 +164,7 @@ void BalloonPopMode::SpawnRandomRegular(int lane)
 {
     ++totalBalloonCount;
     auto& made = Create("UI/PopBalloon", *BalloonContainer);
-    made.position = {-290 + 124.0f * lane, -object->FullSize().y / 2 - 120};
+    made.position = {-290 + 124.0f * lane, -object->FullSize().y / 2 + 50};
     Ref<BalloonExplosion> balloon = made.Get<BalloonExplosion>();
     balloon->Carry(NumberForBalloon());
     balloon->Rise();
