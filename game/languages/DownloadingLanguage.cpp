@@ -56,6 +56,8 @@ void DownloadingLanguage::WhenEnabled()
     WriteWordsIn(code, *more, languages.GetTextFromIDByLocaleCode("txtReadyBundle", code));
     Listen(AssetBundleManager::OnDownloadAssetBundle, [this](std::shared_ptr<Pack> pack) { OnDownloadAssetBundleCalled(bool(pack)); });
     CallAfter(10, [this] { EnableCloseButton(); });
+    object->alpha = 0;                                      // who needn't wait sees nothing of it
+    Fade(object, 1, 0.2f).After(0.3f).AtStart([this] { object->Find("Friend")->Show(); });
 }
 
 // ---- it takes long
