@@ -64,10 +64,10 @@ Rect TextFit::Balanced(const Plan& plan) const
     auto lines = [&](float width) { return Lay(text->text, text->language, plan.size, true, {width, plan.rect.height}).lines; };
     auto usual = lines(plan.rect.width);
     if (usual.size() < 2 || usual.size() > 4 || usual.back().width > 0.4f * usual.front().width) return plan.rect;
-    float low = plan.rect.width / 2, high = plan.rect.width;
+    float low = plan.rect.width / 2, high = plan.rect.width, height = plan.area.height + 0.4f * float(plan.size);     // letters that hang lower may come last
     while (high - low > 2) {
         float middle = (low + high) / 2;
-        (Fits(plan.size, true, {0, 0, middle, plan.area.height}, int(usual.size())) && lines(middle).size() == usual.size() ? high : low) = middle;
+        (Fits(plan.size, true, {0, 0, middle, height}, int(usual.size())) && lines(middle).size() == usual.size() ? high : low) = middle;
     }
     return {plan.rect.x + (plan.rect.width - high) * float(int(text->align) % 3) / 2, plan.rect.y, high, plan.rect.height};
 }

@@ -1,8 +1,9 @@
 #include "game/rewards/CertificateScript.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
-#include "game/localisation/Words.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/localisation/TextFit.h"
+#include "game/localisation/Words.h"
 #include "game/rewards/CertificatesManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/pack.h"
@@ -66,6 +67,7 @@ void CertificateScript::AtFirstFrame()
 
     WriteWords(*txt_date, WithGameDigits(MonthAndYear::Of(all.CertificateUnlockDate(id)).In(LocaleManager::Code())));
     WriteWords(*txt_middle, WithGameDigits(texts.GetTextFromID("Tly_Task_" + number + "_End")));
+    TextFit::Fit(*txt_middle);
     WriteWords(*txt_title, texts.GetTextFromID("txt_certi_title_" + number));
     WriteWords(*txt_bottom, texts.GetTextFromID("txtCertificateOn"));
     txt_bottom->object->Show(!ConstantData::RemoveCertificateOnText());
