@@ -40,12 +40,6 @@ bool ConstantData::IsHindiLikeLanguage()
     return IsAmong(codes);
 }
 
-bool ConstantData::IsObjectNameAvailable()
-{
-    static const Codes named = {"TA", "TE", "EN", "KN", "BN", "ES", "PA", "MR", "DE", "PT", "ML", "UR", "RU", "GU", "FR", "OR", "HI"};
-    return !IsAmong(named);
-}
-
 bool ConstantData::RemoveCertificateOnText()
 {
     static const Codes codes = {"TA", "TE", "KN", "BN", "PA", "MR", "AR", "ML", "UR", "GU", "OR", "HI"};

@@ -55,7 +55,6 @@ public:
     static void SetMaxNumberRange();
     static bool IsLocalizedNumberLanguage();
     static bool IsHindiLikeLanguage();
-    static bool IsObjectNameAvailable();                            // true for languages WITHOUT names for the counted things
     static bool RemoveCertificateOnText();
     static bool IsShortStoryLang();
     static bool CountLearnGujaratiSpecialCase();

@@ -35,8 +35,9 @@ def closes_tags(text):
 
 
 def faults(texts):
-    for id in sorted({*NUMBERS, *asked_for(), *(id for id, words in texts.items() if "EN" in words)}):
-        if missing := [code for code in LANGUAGES if code not in texts.get(id, {})]:
+    counts = {f"{number} {row.thing}" for row in counted() for number in range(1, 21)}         # English has its things in the code
+    for id in sorted({*NUMBERS, *asked_for(), *(id for id, words in texts.items() if "EN" in words), *counts}):
+        if missing := [code for code in LANGUAGES if code not in texts.get(id, {}) and (code != "EN" or id not in counts)]:
             yield f"{id} is missing in {' '.join(missing)}"
     for id, words in texts.items():
         for code, text in words.items():
@@ -48,11 +49,11 @@ def faults(texts):
 
 def make(cook):
     texts = {entry.name: {code: text.replace("\\n", "\n") for code, text in entry.words.items()} for entry in in_languages("texts.txt")}
-    if found := list(faults(texts)):
-        sys.exit("content.py: " + "\n            ".join(found))
     for row in counted():                                   # "3 APPLES": "사과###개"; the number has a place of its own
         before, _, after = row.written.partition(str(row.number)) if row.is_whole else ("", "", row.written)
         texts.setdefault(f"{row.number} {row.thing}", {})[row.code] = f"{before.strip()}###{after.strip()}"
+    if found := list(faults(texts)):
+        sys.exit("content.py: " + "\n            ".join(found))
     files = {}
     for code in LANGUAGES:
         rows = "".join(f"  <string name={quoteattr(id)}>{escape(words[code])}</string>\n" for id, words in texts.items() if code in words)
