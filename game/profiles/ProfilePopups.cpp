@@ -42,7 +42,7 @@ void NamePopup::AtCreation()
 {
     field->filter = [this](auto&, char32_t letter) {
         bool isForNames = letter < 128 && UserDataManager::IsForNames(char(letter));
-        if (!isForNames) Punch(field->object, &Object::position, {16, 0}, 0.4f, 5);
+        if (!isForNames && !IsMoving(field->object)) Punch(field->object, &Object::position, {16, 0}, 0.4f, 5);
         return isForNames ? letter : 0;
     };
     OnStartInputField();

@@ -59,15 +59,15 @@ TEST_CASE("a letter that no name can have is refused where one sees it")
     home.Do({"tap btnAdd", "wait 0.5", "see InputField/Letters"});
     auto field = StackManager::Instance->CanvasUI().Find("AddUser")->FindNamed("InputField");
     auto place = field->position;
-    auto moves = [&](const char* letter) {
-        home.player.Do(std::string("type ") + letter), home.play.world.Play(0.05f);
-        bool isAway = field->position.x != place.x;
-        home.Do({"wait 1"});
-        return isAway;
+    auto moves = [&](const char* letters) {
+        home.player.Do(std::string("type ") + letters);
+        float furthest = 0;
+        for (int frame = 0; frame < 30; ++frame) home.play.world.Play(0.02f), furthest = std::max(furthest, std::abs(field->position.x - place.x));
+        return furthest;
     };
-    CHECK(moves("अ"));
-    CHECK_FALSE(moves("A"));
-    CHECK(field->position.x == place.x);
+    CHECK(moves("अ") > 10);
+    CHECK(moves("अनन्या") < 17);                           // a keyboard may hand on whole words
+    CHECK(moves("A") < 0.1f);
     home.Do({"expect text AddUser/MainContent/BackGround/InputField/Text = A"});
 }
 
