@@ -61,12 +61,9 @@ void AssetBundleManager::LoadSoundBundle()
     if (Prefs::GetText("IsMergeLangBundlePatchCompleted", "0") == "0") CheckForPatch();
     CallAfter(5, "LoadPatchSoundBundle");
 
-    auto voice = Prefs::GetText("OtherLanguageIs", defaultsName);
     bool forced = Prefs::GetInt("isForceChangeToEnglishForMergeAsset") == 1;
-    if (LocaleManager::Code() != "EN" && voice != defaultsName && !forced)
-        return CacheOrDownloadAssetBundleCall(voice, false);
     if (forced) Prefs::Set("isForceChangeToEnglishForMergeAsset", 0);
-    Run(LoadEnglishBundle());
+    CacheOrDownloadAssetBundleCall(forced || LocaleManager::Code() == "EN" ? defaultsName : Prefs::GetText("OtherLanguageIs", defaultsName));
 }
 
 void AssetBundleManager::OpenPack(const std::string& pack)
@@ -75,7 +72,7 @@ void AssetBundleManager::OpenPack(const std::string& pack)
     if (auto opened = Pack::Open(Delivery::source + "/" + pack + ".pack")) dictDownloadedBundles[pack] = opened;
 }
 
-Routine AssetBundleManager::LoadEnglishBundle()
+void AssetBundleManager::LoadEnglishBundle()
 {
     wanted = defaultsName;
     OpenPack(defaultsName);
@@ -86,19 +83,19 @@ Routine AssetBundleManager::LoadEnglishBundle()
     LocaleManager::Instance->ChangeLocale("EN");
     Prefs::Set("OtherLanguageIs", defaultsName);
     OnDownloadAssetBundle.Raise(downloadedBundle);
-    co_return;
 }
 
-void AssetBundleManager::CacheOrDownloadAssetBundleCall(const std::string& pack, bool isAwaited)
+void AssetBundleManager::CacheOrDownloadAssetBundleCall(const std::string& pack)
 {
+    if (pack == defaultsName) return LoadEnglishBundle();
     wanted = pack;
-    Run(Fetch(pack, isAwaited));
+    Run(Fetch(pack));
 }
 
-Routine AssetBundleManager::Fetch(std::string pack, bool isAwaited)
+Routine AssetBundleManager::Fetch(std::string pack)
 {
-    if (isAwaited) co_await BringPack(pack);
-    else co_await LoadPack(pack);
+    co_await LoadPack(pack);
+    while (IsRequested(pack)) co_await Frames(1);                   // it had set out before anybody chose it
 
     if (wanted != pack) {                                           // another language was chosen in the meantime
         if (isBundleContains(pack) && pack == FirstLaunchPack()) Prefs::Set("showPopupinmainmenu_" + pack, pack);       // they are asked whether they want it now
@@ -137,7 +134,7 @@ void AssetBundleManager::LoadPatchSoundBundle()
     auto pack = Prefs::GetText("PatchBundleName");
     if (pack.empty() || Prefs::GetText("IsMergeLangBundlePatchCompleted", "0") != "0" || !Device::HasNetwork()) return;
     if (wanted != Prefs::GetText("OtherLanguageIs", defaultsName)) return;                 // somebody has just chosen another
-    CacheOrDownloadAssetBundleCall(pack, false);
+    CacheOrDownloadAssetBundleCall(pack);
 }
 
 // ---- games, the room and the garden

@@ -33,9 +33,9 @@ public:
     /// Of the language that a family chose on its first start; empty once another was chosen later.
     static std::string FirstLaunchPack();
 
-    Routine LoadEnglishBundle();
-    /// Makes a language's pack speak, fetched first if need be: quietly unless somebody waits for it.
-    void CacheOrDownloadAssetBundleCall(const std::string& pack, bool isAwaited = true);
+    void LoadEnglishBundle();
+    /// Makes a language's pack speak, fetched first if need be. Who waits for it says so when it can't be had.
+    void CacheOrDownloadAssetBundleCall(const std::string& pack);
     bool isBundleContains(const std::string& pack) const { return dictDownloadedBundles.contains(pack); }
 
     /// At once, for one that is on the device.
@@ -59,7 +59,7 @@ private:
     void LoadSoundBundle();
     void CheckForPatch();
     void LoadPatchSoundBundle();
-    Routine Fetch(std::string pack, bool isAwaited);
+    Routine Fetch(std::string pack);
     void Speak(std::shared_ptr<Pack> pack);
 
     std::string wanted;                                             // the voice chosen last

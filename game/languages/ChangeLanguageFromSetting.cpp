@@ -13,6 +13,7 @@
 #include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleParts.h"
+#include "game/localisation/LocaleText_uGUI.h"
 #include "game/localisation/Words.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
@@ -40,7 +41,7 @@ void ChangeLanguageFromSetting::WhenEnabled()
     gameInputController::instance->EnableInput();
     Prefs::Set("ShowChangeLanguageButtonHelp_1", 2);
     Listen(AssetBundleManager::OnDownloadAssetBundle, [this](std::shared_ptr<Pack> pack) {
-        if (pack && chosen != "EN" && pack->Name() == LocaleManager::GetAssetBundleNameFromCountryCode(chosen)) ForgetDigits(), Close();
+        if (pack && pack->Name() == LocaleManager::GetAssetBundleNameFromCountryCode(chosen)) ForgetDigits(), Close();
     });
 }
 
@@ -205,10 +206,9 @@ void ChangeLanguageFromSetting::Continue()
 {
     auto& packs = *AssetBundleManager::Instance;
     auto pack = LocaleManager::GetAssetBundleNameFromCountryCode(chosen);
-    if (chosen == LocaleManager::Code() && (chosen == "EN" || packs.isBundleContains(pack))) return Leave();
-    if (chosen == "EN") return packs.Run(packs.LoadEnglishBundle()), Leave();
-    bool isReachable = packs.isBundleContains(pack) || Delivery::IsHere(pack) || AllInOneAssetBundleManager::Instance->IsInternetAvailable();
-    if (!isReachable) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
+    if (chosen == LocaleManager::Code() && packs.isBundleContains(pack)) return Leave();
+    bool isReachable = chosen == "EN" || packs.isBundleContains(pack) || Delivery::IsHere(pack) || AllInOneAssetBundleManager::Instance->IsInternetAvailable();
+    if (!isReachable) return SpeakIn(chosen, StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
     DownloadingLanguage::Choose(chosen);
 }
 

@@ -33,19 +33,17 @@ void DownloadingLanguage::Choose(const std::string& code)
     Prefs::Set("LocaleCodeDownloading", code);
     Prefs::Set("SelectedLanguageForDownload", code);
     Prefs::Set("FirstLaunchDownloadingBundle", start.IsFirstChoice() ? code : "");
-    bool isLoaded = packs.isBundleContains(pack);
-    if (!isLoaded) StackManager::Instance->SpawnUIScreen("DownloadingLanguage");
+    bool isHere = code == "EN" || packs.isBundleContains(pack);
+    if (!isHere) StackManager::Instance->SpawnUIScreen("DownloadingLanguage");
     packs.CacheOrDownloadAssetBundleCall(pack);
-    if (isLoaded) start.SetPrefsForSelectLanguageFlow();
+    if (isHere) start.SetPrefsForSelectLanguageFlow();
 }
 
 void DownloadingLanguage::StayInCurrentLanguage()
 {
-    auto& packs = *AssetBundleManager::Instance;
     auto code = LocaleManager::Code();
     Prefs::Set("SelectedLanguageForDownload", code);
-    if (code == "EN") packs.Run(packs.LoadEnglishBundle());
-    else packs.CacheOrDownloadAssetBundleCall(LocaleManager::GetAssetBundleNameFromCountryCode(code));
+    AssetBundleManager::Instance->CacheOrDownloadAssetBundleCall(LocaleManager::GetAssetBundleNameFromCountryCode(code));
 }
 
 void DownloadingLanguage::WhenEnabled()
@@ -93,9 +91,7 @@ void DownloadingLanguage::OnDownloadAssetBundleCalled(bool arrived)
     screens.EventFireForScreenChange();
     object->Destroy();
     if (!arrived) {
-        std::string notice = ConstantData::ISRunningLowMemory(50) ? "LowStorageErrorPopup" : "NoInternetConnectionErrorPopup";
-        auto shown = screens.CanvasUI().Find(notice);
-        SpeakIn(Prefs::GetText("LocaleCodeDownloading"), shown ? *shown : screens.SpawnUIScreen(notice));
+        SpeakIn(Prefs::GetText("LocaleCodeDownloading"), screens.SpawnUIScreen(ConstantData::ISRunningLowMemory(50) ? "LowStorageErrorPopup" : "NoInternetConnectionErrorPopup"));
         StayInCurrentLanguage();
     }
     SelectLangugaeFromSystemLangaugeController::Instance->SetPrefsForSelectLanguageFlow();

@@ -26,10 +26,10 @@ void InitialLanguageSelect::WhenEnabled()
 {
     gameInputController::instance->IsIntialHelpEnable = true;
     DeviceSystemLanguage = SelectLangugaeFromSystemLangaugeController::DeviceLanguage();
-    MyAssetName = LocaleManager::GetAssetBundleNameFromCountryCode(DeviceSystemLanguage);
     Prefs::Set("SelectedLanguageForDownload", DeviceSystemLanguage);
     gameInputController::instance->EnableInput();
-    AssetBundleManager::Instance->Run(AssetBundleManager::Instance->LoadPack(MyAssetName));      // only lies ready
+    auto& packs = *AssetBundleManager::Instance;
+    packs.Run(packs.LoadPack(LocaleManager::GetAssetBundleNameFromCountryCode(DeviceSystemLanguage)));      // only lies ready
     setAllTexts();
     EnglishlanguageSelect(true);
     Run(Welcome(), "welcome");
@@ -156,12 +156,6 @@ void InitialLanguageSelect::OnContinueBtnClick(Ref<Object> button)
 void InitialLanguageSelect::Continue()
 {
     auto code = TappedItemCode;
-    Prefs::Set("SelectedLanguageForDownload", code);
     StackManager::Instance->OnBackButtonPressed(true, false);
-
-    auto& packs = *AssetBundleManager::Instance;
-    if (code == "EN") packs.Run(packs.LoadEnglishBundle());
-    else if (!packs.isBundleContains(MyAssetName)) return DownloadingLanguage::Choose(code);            // its arrival goes on from here
-    else packs.CacheOrDownloadAssetBundleCall(MyAssetName);
-    SelectLangugaeFromSystemLangaugeController::Instance->SetPrefsForSelectLanguageFlow();
+    DownloadingLanguage::Choose(code);
 }

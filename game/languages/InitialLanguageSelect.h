@@ -19,8 +19,7 @@ class InitialLanguageSelect : public Component {
     void OnContinueBtnClick(Ref<Object> button);
     void Continue();
 
-    std::string DeviceSystemLanguage, MyAssetName;
-    std::string TappedItemCode;
+    std::string DeviceSystemLanguage, TappedItemCode;
     Ref<Text> HeadingLocalized, HeadingEnglish;
     Ref<Object> LeftBox, RightBox, btnContinue;
     bool playaudio = false;                                 // English is chosen already when the screen opens: that makes no sound

@@ -95,7 +95,7 @@ void PreferedLangugaeDownloadedPopup::onEnglishLanguageClick(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [] {
         StackManager::Instance->OnBackButtonPressed(true, false);
-        AssetBundleManager::Instance->Run(AssetBundleManager::Instance->LoadEnglishBundle());
+        AssetBundleManager::Instance->LoadEnglishBundle();
     });
 }
 

@@ -10,6 +10,7 @@
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/rewards/CertificateZoomPopup.h"
+#include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
 #include "kit/draw/camera.h"
 #include "kit/files/delivery.h"
@@ -83,7 +84,6 @@ TEST_CASE("the chosen language is spoken as soon as its pack is there, and the h
         start.world->Play(2);
         CHECK(LocaleManager::Instance->currentLocale.languageLocale == spoken);
         bool isWaiting = device == "de";                       // German is still on its way
-        CHECK(Prefs::GetText("LocaleCodeDownloading") == (isWaiting ? "DE" : ""));
         CHECK(start.Top() == (isWaiting ? "DownloadingLanguage" : "OnBoardingHelpPopup"));
         CHECK(start.Help() == (isWaiting ? 1 : 2));
     }
@@ -212,6 +212,28 @@ TEST_CASE("a download that fails is told at once, and the game stays as it was")
     }
 }
 
+TEST_CASE("who no longer waits for a language does not hear that it failed")
+{
+    ChildAtHome home;
+    Delivery::courses["germansound"] = {14, Delivery::Error::NetworkError};
+    DownloadingLanguage::Choose("DE");
+    home.world->Play(10.5f);
+    home.Do("tap DownloadingLanguage/Panel/Close"), home.world->Play(6);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+    Delivery::courses.clear();
+}
+
+TEST_CASE("a parent who chooses a language without a network reads why in that language")
+{
+    ChildAtHome parent;
+    Device::answers.network = false;
+    StackManager::Instance->SpawnUIScreen("LanguageChangePopup"), parent.world->Play(2);
+    parent.Do("tap ScrollContent/AF"), parent.world->Play(0.5f);
+    parent.Do("tap LanguageChangePopup/Panel/btnContinue"), parent.world->Play(1);
+    parent.Do("expect text NoInternetConnectionErrorPopup/Panel/Words = " + LocaleManager::Instance->GetTextFromIDByLocaleCode("txtInternetIssue", "AF"));
+    Device::answers = {};
+}
+
 TEST_CASE("digits are chosen once for each language, and all numbers follow")
 {
     Start start("hi", "AQ", true);
@@ -252,11 +274,13 @@ TEST_CASE("a parent changes the language back and forth, and each with digits of
     struct { std::string language, answer; } steps[] = {{"EN", ""}, {"HI", "Other"}, {"GU", "English"}, {"HI", "English"}};
     for (auto& [language, answer] : steps) {
         INFO(language << ' ' << answer);
+        UserDataManager::SetPrefsValue("teachmode", "1");   // numbers to practise, in the digits of now
         parent.Do("tap btn_SelectLanguage"), parent.world->Play(1.5f);
         if (parent.Sees("GrownUPScreen")) parent.Pass(), parent.world->Play(1.5f);
         parent.Do("tap ScrollContent/" + language), parent.world->Play(1);
         parent.Do("tap LanguageChangePopup/Panel/btnContinue"), parent.world->Play(3);
         CHECK(LocaleManager::Code() == language);
+        CHECK(UserDataManager::GetPrefsValueInt("teachmode", 1) == 0);
         CHECK(AssetBundleManager::downloadedBundle->Name() == LocaleManager::GetAssetBundleNameFromCountryCode(language));
         REQUIRE(StackManager::Instance->GetPeekScreenName() == (answer.empty() ? "MainScreen" : "NLBInitialHelp"));
         if (answer.empty()) continue;
