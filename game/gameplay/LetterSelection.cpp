@@ -6,6 +6,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
@@ -90,9 +91,15 @@ Routine LetterSelection::ComeIn()
         button->scale = {};
         Scale(*button, size, 0.35f).By(OutBackBy(2)).After(after += 0.02f);
     }
-    gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing ? "choose the number You want to trace" : "select Number"), 0.5f);
+    AskAloud();
+    Run(IdleHint([this] { AskAloud(); }, [] {}));
     co_await Seconds(after + 0.4f);
     Invite();
+}
+
+void LetterSelection::AskAloud()
+{
+    gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing ? "choose the number You want to trace" : "select Number"), 0.5f);
 }
 
 void LetterSelection::Invite()

@@ -37,6 +37,7 @@ private:
     void MarkTabs();
     void LinkKeys(size_t columns);
     Routine ComeIn();
+    void AskAloud();
     void Invite();
     void ChooseDigits(bool own);
     Routine TurnTiles();

@@ -150,14 +150,3 @@ TEST_CASE("who goes back while the leaves close over the numbers still gets the 
     child.world->Play(8);
     CHECK(StackManager::Instance->GetPeekScreenName() == "LetterColoring");
 }
-
-TEST_CASE("who can't choose a number is asked again")
-{
-    ChildAtHome child;
-    GameRow::With(&GameRow::tile, "LetterColoringMode")->Open();
-    REQUIRE(child.WaitsFor("SelectColoringLetter"));
-    child.world->Play(3);
-    Sounds::heard.clear();
-    child.world->Play(13);
-    CHECK(std::ranges::count(Sounds::heard, "select_letter", &Sounds::Heard::clip) == 1);
-}

@@ -1,5 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/frame/BgmusicChange.h"
+#include "game/gameplay/GameRow.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/modes/number_games/CountLearningMode.h"
 #include "game/savedata/UserDataManager.h"
@@ -44,6 +45,21 @@ TEST_CASE("a new child is shown the 1, in whichever digits")
         child.Do(std::string("tap ") + digits);
         child.world->Play(2);
         CHECK(child.Sees("LetterSelection/Hand"));
+    }
+}
+
+TEST_CASE("who can't choose a number is asked again")
+{
+    struct Choice { const char *tile, *screen, *question; };
+    for (auto [tile, screen, question] : {Choice{"box2", "LetterSelection", "select Number"}, {"LetterColoringMode", "SelectColoringLetter", "select_letter"}}) {
+        CAPTURE(tile);
+        ChildAtHome child;
+        GameRow::With(&GameRow::tile, tile)->Open();
+        REQUIRE(child.WaitsFor(screen));
+        child.world->Play(4);
+        Sounds::heard.clear();
+        child.world->Play(13);
+        CHECK(std::ranges::count(Sounds::heard, question, &Sounds::Heard::clip) == 1);
     }
 }
 
