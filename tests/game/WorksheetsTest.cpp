@@ -51,3 +51,14 @@ TEST_CASE("a page that was only pulled along is as large as before")
     parent.Do("drag workSheet_6/Page to 400 640 in 0.3"), parent.world->Play(1);
     CHECK(page.scale.x == doctest::Approx(size));
 }
+
+TEST_CASE("a pressed button becomes what it was, also in Arabic")
+{
+    Parent parent("AR", 2, "Btn_Worksheets");
+    parent.Tap("workSheet_1/Page");
+    auto& print = *StackManager::Instance->CanvasUI().Find("worksheetZoomPopup/Middle/btnPrint");
+    Vec3 before = print.scale;
+    parent.Tap("btnPrint");
+    CHECK(print.scale.x == doctest::Approx(before.x));
+    CHECK(print.scale.y == doctest::Approx(before.y));
+}
