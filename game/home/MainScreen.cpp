@@ -21,7 +21,7 @@ REGISTER(MainScreen)
 void MainScreen::Bind(Binder& b)
 {
     b("PomboFriendBtn", PomboFriendBtn)("WhyItsFreeBtn", WhyItsFreeBtn)("PomboRoomBtn", PomboRoomBtn)("StartMusic", &MainScreen::StartMusic)
-     ("ShowLanguageDownloadedScreen", &MainScreen::ShowLanguageDownloadedScreen);
+     ("ShowLanguageDownloadedScreen", &MainScreen::ShowLanguageDownloadedScreen)("OnCarMode", &MainScreen::OnCarMode);
     for (auto& game : GameRow::All()) b(game.press.c_str(), &MainScreen::OpenTile);
 }
 
@@ -91,10 +91,17 @@ void MainScreen::ShowLanguageDownloadedScreen()
 
 // ---- into a game
 
-void MainScreen::OpenTile(Ref<Object> tile)
+void MainScreen::OpenTile(Ref<Object> tile) { Press(tile, GameRow::With(&GameRow::tile, tile->name)); }
+
+void MainScreen::OnCarMode(Ref<Object> tile)
+{
+    auto run = GameRow::With(&GameRow::tile, "RunMode");
+    Press(tile, run->IsHere() && Random(2) ? run : GameRow::With(&GameRow::tile, "CarMode"));
+}
+
+void MainScreen::Press(Ref<Object> tile, const GameRow* game)
 {
     auto& gate = *gameInputController::instance;
-    auto game = GameRow::With(&GameRow::tile, tile->name);
     if (!gate.canInput || !game) return;
     gate.DisableInputForDelay(2.2f);
     HomeTapEffect::Play(tile);

@@ -1,12 +1,15 @@
 #pragma once
 #include "game/localisation/LocaleManager.h"
 
+struct GameRow;
+
 /// The home screen: tiles that lead into the games. It is the lowest on the screen stack.
 class MainScreen : public Component {
 public:
     static inline Ref<MainScreen> instance;
 
     void OpenTile(Ref<Object> tile);                        // of a game, here or in the booth
+    void OnCarMode(Ref<Object> tile);                       // one for both: a ride, or a run where that has come
     void VisibleBtnPosition();                              // shows the tiles that a parent has not switched off
     void CheckMainScreenBtnOnOFF();                         // and the round buttons
     void OnUserChange(bool playsMusic);
@@ -19,6 +22,7 @@ private:
     void AtFirstFrame() override;
     void WhenDisabled() override;
 
+    void Press(Ref<Object> tile, const GameRow* game);
     void OnLanguageChanged();
     void ShowLanguageDownloadedScreen();
 

@@ -19,7 +19,11 @@
 
 REGISTER(Setting_Panel_New)
 
-static const bool behindTheGate = GrownUpScreen::Opens(ScreenToOpen::Home, [] { StackManager::Instance->SpawnUIScreen("Setting_ScreenNew"); });
+static const bool behindTheGate = [] {
+    for (auto target : {ScreenToOpen::Home, ScreenToOpen::SettingScreen, ScreenToOpen::WhyItsFree, ScreenToOpen::ShopScreen})
+        GrownUpScreen::Opens(target, [] { StackManager::Instance->SpawnUIScreen("Setting_ScreenNew"); });
+    return true;
+}();
 
 static const bool closes = BackRule::Add("Setting_ScreenNew", [](StackManager& stack, Object& area) {
     if (area.Get<Setting_Panel_New>()->DeviceBackCall()) return Ref(area);

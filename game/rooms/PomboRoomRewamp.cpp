@@ -13,7 +13,7 @@
 REGISTER(PomboRoomRewamp)
 REGISTER(PomboRoomButton)
 
-static const bool hangs = GameRow::Add({.tile = "PomboRoomBtn", .press = "OnPomboRoom", .screen = "PomboRoomRewamp", .location = "PomboRoomRewamp", .pack = "pomboroomrewamp",
+static const bool hangs = GameRow::Add({.tile = "PomboRoomBtn", .press = "OnPomboRoombuttonPressed", .screen = "PomboRoomRewamp", .location = "PomboRoomRewamp", .pack = "pomboroomrewamp",
     .openedKey = "PomboRoomOpen", .parentsKey = "IsPomboRoom"});
 static const bool closes = BackRule::Add("PomboRoomRewamp", [](StackManager&, Object& room) {
     room.Get<PomboRoomRewamp>()->OnCloseButtonPressed();
@@ -233,7 +233,7 @@ static const GameRow& Rooms() { return *GameRow::With(&GameRow::screen, "PomboRo
 void PomboRoomButton::Bind(Binder& b)
 {
     b("DownloadIconPomboRoom", DownloadIconPomboRoom)("ProgressIconPomboRoom", ProgressIconPomboRoom)("AlertIConPomboRoom", AlertIConPomboRoom)
-     ("OnPomboRoomPressed", &PomboRoomButton::OnPomboRoomPressed);
+     ("OnPomboRoombuttonPressed", &PomboRoomButton::OnPomboRoombuttonPressed);
 }
 
 void PomboRoomButton::WhenEnabled()
@@ -255,7 +255,7 @@ void PomboRoomButton::ShowMarks()
     AlertIConPomboRoom->Show(Prefs::GetInt("isNewPomboRoomAvilable") && !Prefs::GetInt("isnewPomboRoomOpened"));
 }
 
-void PomboRoomButton::OnPomboRoomPressed()
+void PomboRoomButton::OnPomboRoombuttonPressed()
 {
     GameUIController::Instance().Press(object, 0, [] { Rooms().Open(); });
 }

@@ -110,8 +110,17 @@ TEST_CASE("who leaves with a firefly in the hand, or while all fly away, finds a
     leave();
 }
 
-TEST_CASE("nights that cannot be played are left out")
+TEST_CASE("nights can stand in the game's pack; those that cannot be played are left out")
 {
+    OwnData data;
+    std::filesystem::create_directories(DataFolder() + "nights/Levels");
+    REQUIRE(WriteFile(DataFolder() + "nights/Levels/FireflyLevels.json", R"([{"levelId": 7, "jarTargets": [2, 4], "jarColors": ["Purple"], "fireflySpawnCount": 6}])"));
+    auto own = FireflyLevelsDatabase::Load(Pack::Open(DataFolder() + "nights")).levels;
+    REQUIRE(own.size() == 1);
+    CHECK(own[0].levelId == 7);
+    CHECK(own[0].jarTargets == std::vector{2, 4});
+    CHECK(own[0].jarColors == std::vector{Purple, Green, Purple});
+
     auto night = [](std::vector<int> targets, int fireflies = 20) { return FireflyLevelConfig{.jarTargets = targets, .fireflySpawnCount = fireflies}; };
     CHECK(FireflyLevelDataProvider::Validate(night({2, 4, 9})) == "");
     CHECK(FireflyLevelDataProvider::Validate(night({0, 3})) == "Target 0 out of range 1-9.");

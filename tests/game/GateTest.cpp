@@ -37,6 +37,17 @@ TEST_CASE("only the right digits lead through the gate")
     CHECK(parent.opened == 1);
 }
 
+TEST_CASE("whatever leads to the grown-ups' area opens it")
+{
+    AtTheGate parent;
+    for (auto target : {ScreenToOpen::SettingScreen, ScreenToOpen::WhyItsFree, ScreenToOpen::ShopScreen, ScreenToOpen::Home}) {
+        GrownUpScreen::Ask(target), parent.world->Play(1);
+        parent.Pass(), parent.world->Play(1);
+        CHECK(StackManager::Instance->GetPeekScreenName() == "Setting_ScreenNew");
+        parent.Do("key Escape"), parent.world->Play(1);
+    }
+}
+
 TEST_CASE("the gate asks in the game's language and digits, and in those of the device")
 {
     struct { const char *language, *device; int kind; const char* second; } cases[] = {

@@ -160,6 +160,9 @@ TEST_CASE("in every maze each number and the way out are reached past all others
         CHECK(MazeDesign::FromConfig(level)->ToConfig(level.levelId, level.layoutId).layoutRows == level.layoutRows);
     }
     for (auto& level : MazeLevelsDatabase::CreateDefault().levels) CHECK(MazeGrid::Parse(level, 840, 536, 40)->Validate().empty());
+    auto spoilt = *MazeGrid::Parse(all.levels.front(), 840, 536, 30);
+    spoilt.tokenSpots = {{0, 0}};
+    CHECK(spoilt.Validate() == std::vector<std::string>{"Token spot (0, 0) is on a wall."});
 }
 
 TEST_CASE("on the plank the token covers no letter, however long the words")

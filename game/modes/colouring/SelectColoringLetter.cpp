@@ -20,7 +20,7 @@
 REGISTER(SelectColoringLetter)
 
 static constexpr auto openedKey = "isLetterColoringModeAvilable";
-static const bool hangs = GameRow::Add({.tile = "LetterColoringMode", .press = "OnLetterColoringMode", .screen = "LetterColoring", .location = "LetterColoring",
+static const bool hangs = GameRow::Add({.tile = "LetterColoringMode", .press = "OnLetterColoringModeButtonPressed", .screen = "LetterColoring", .location = "LetterColoring",
     .pack = SvgHandler::packName, .openedKey = openedKey, .badgeKey = "IsLetterColoringModeBadge", .parentsKey = "IsLetterColoringMode",
     .open = [] { StackManager::Instance->Run(SelectColoringLetter::Open(), "colouring"); }});
 

@@ -11,7 +11,7 @@
 REGISTER(FeedTheFruitsMode_GamePlay)
 REGISTER(FeedTheFruitsMode_Draggable)
 
-static const bool hangs = GameRow::Add({.tile = "FeedTheFruitsMode", .press = "OnFeedTheFruitsModeButtonPressed", .screen = "FeedTheFruitsMode_GamePlay", .location = "FeedTheFruitsMode",
+static const bool hangs = GameRow::Add({.tile = "FeedTheFruitsMode", .press = "OnFeedTheFruitsButtonPressed", .screen = "FeedTheFruitsMode_GamePlay", .location = "FeedTheFruitsMode",
     .pack = "mode_feethefruits", .openedKey = "FeedTheFruitsModeBundleDownLoaded", .badgeKey = "IsFeedTheFruitsModeBadge"});
 
 static constexpr auto openedKey = "IsFeedTheFruitsModeFirstTime", helpKey = "IsFeedTheFruitsModeHelp";

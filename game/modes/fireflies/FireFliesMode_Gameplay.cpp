@@ -1,4 +1,5 @@
 #include "game/modes/fireflies/FireFliesMode_Gameplay.h"
+#include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LoadingScreen_CC.h"
@@ -18,7 +19,7 @@ void FireFliesMode_Gameplay::AtFirstFrame()
 Routine FireFliesMode_Gameplay::Begin()
 {
     co_await LeavesPart();
-    countingController->Initialize();
+    countingController->Initialize(FireflyLevelsDatabase::Load(AssetBundleManager::Instance->dictDownloadedBundles.at("mode_fireflies")));
 }
 
 Routine FireFliesMode_Gameplay::OnNextButtonClick()

@@ -12,7 +12,7 @@ public:
     FireflyGameState State = Loading;
     Ref<FireflySky> Sky;
 
-    void Initialize(FireflyLevelsDatabase database = FireflyLevelsDatabase::CreateDefault());
+    void Initialize(FireflyLevelsDatabase database);
     Routine OnNextPressed();
     /// The game is being left: nothing begins any more.
     void Leave();

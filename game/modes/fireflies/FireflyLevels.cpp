@@ -1,6 +1,23 @@
 #include "game/modes/fireflies/FireflyLevels.h"
-#include "kit/kit.h"
+#include "kit/files/pack.h"
+#include <nlohmann/json.hpp>
 #include <numeric>
+
+static constexpr auto file = "Levels/FireflyLevels";
+
+FireflyLevelsDatabase FireflyLevelsDatabase::Load(std::shared_ptr<const Pack> pack)
+{
+    auto holder = Assets::Holder(file, pack);
+    if (!holder) return CreateDefault();
+    FireflyLevelsDatabase all;
+    for (auto& night : nlohmann::json::parse(holder->Read(file).value())) {
+        auto& level = all.levels.emplace_back();
+        level.levelId = night["levelId"], level.jarTargets = night["jarTargets"].get<std::vector<int>>(), level.fireflySpawnCount = night["fireflySpawnCount"];
+        level.dragOnly = night.value("dragOnly", true);
+        for (size_t i = 0; i < level.jarColors.size() && i < night["jarColors"].size(); ++i) level.jarColors[i] = Binder::Parse<FireflyJarColor>(night["jarColors"][i]);
+    }
+    return all;
+}
 
 FireflyLevelsDatabase FireflyLevelsDatabase::CreateDefault()
 {

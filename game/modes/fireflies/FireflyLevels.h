@@ -1,8 +1,10 @@
 #pragma once
-#include <string>
-#include <vector>
+#include "kit/kit.h"
+
+class Pack;
 
 enum FireflyJarColor { Blue, Green, Purple };
+constexpr auto Names(FireflyJarColor) { return std::array{"Blue", "Green", "Purple"}; }
 
 /// A night: how many jars wait, and in which colours. The numbers on them are drawn anew each time.
 struct FireflyLevelConfig {
@@ -15,6 +17,10 @@ struct FireflyLevelConfig {
 
 struct FireflyLevelsDatabase {
     std::vector<FireflyLevelConfig> levels;
+
+    /// Those that the pack brings in Levels/FireflyLevels.json; without any, twelve built-in ones.
+    ///     [{"levelId": 1, "jarTargets": [2, 4], "jarColors": ["Green", "Blue"], "fireflySpawnCount": 6}]
+    static FireflyLevelsDatabase Load(std::shared_ptr<const Pack> pack);
     static FireflyLevelsDatabase CreateDefault();
 };
 

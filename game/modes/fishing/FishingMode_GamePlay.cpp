@@ -12,7 +12,7 @@
 
 REGISTER(FishingMode_GamePlay)
 
-static const bool hangs = GameRow::Add({.tile = "box7", .press = "OnFishingMode", .screen = "FishingMode_GamePlay", .location = "FishingMode", .pack = "mode_fishing",
+static const bool hangs = GameRow::Add({.tile = "box7", .press = "OnFishMode", .screen = "FishingMode_GamePlay", .location = "FishingMode", .pack = "mode_fishing",
     .openedKey = "FishModeBundleDownLoaded", .badgeKey = "IsFishModeBadge", .parentsKey = "IsFishMode"});
 
 static constexpr int last = 20, Nooflevel = 5, funLevelInterVal = 10, funLevelFishes = 4;

@@ -67,7 +67,8 @@ std::vector<std::string> MazeGrid::Validate() const
     std::vector<std::string> problems;
     if (!isReached(exitCell)) problems.push_back("Exit cell " + path(exitCell) + " not reachable from start " + path(startCell) + ".");
     for (auto spot : tokenSpots)
-        if (!isReached(spot)) problems.push_back("Token spot " + Text(spot) + " not reachable from start.");
+        if (IsWall(spot)) problems.push_back("Token spot " + Text(spot) + " is on a wall.");
+        else if (!isReached(spot)) problems.push_back("Token spot " + Text(spot) + " not reachable from start.");
     return problems;
 }
 

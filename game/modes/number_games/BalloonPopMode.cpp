@@ -18,7 +18,7 @@
 
 REGISTER(BalloonPopMode)
 
-static const bool hangs = GameRow::Add({.tile = "box5", .press = "OnBalloonPopMode", .screen = "BalloonPopMode", .location = "BalloonPopMode",
+static const bool hangs = GameRow::Add({.tile = "box5", .press = "OnPopMode", .screen = "BalloonPopMode", .location = "BalloonPopMode",
     .prefab = "UIPrefeb/Mode/BalloonPopMode", .parentsKey = "IsBalloonPopMode", .inGarden = true, .rewards = {&BalloonPopMode::touchedNumberCount}});
 
 static constexpr int certificate = 5;

@@ -6,10 +6,12 @@
 #include "game/gameplay/CarModeManager.h"
 #include "game/gameplay/CombinedModesController.h"
 #include "game/gameplay/GameRow.h"
+#include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/modes/runner/CoursePieces.h"
 #include "game/modes/runner/PomboCollider.h"
 #include "game/modes/runner/RunModePomboAnimationController.h"
+#include "game/modes/runner/RunModeThemeController.h"
 #include "game/modes/runner/Runner.h"
 #include "game/modes/runner/UserInputController.h"
 #include "kit/files/prefs.h"
@@ -61,6 +63,14 @@ void GameManager::AtFirstFrame()
 {
     BgmusicChange::instance->PlayFor(*this, music);
     landscape = Scene().FindAll<SetupBackGround>(Among::All);
+    if (!RunModeThemeController::Instance) Run(StartAlone());
+}
+
+/// Without a choice of landscapes.
+Routine GameManager::StartAlone()
+{
+    co_await Until([] { return !LoadingScreen_CC::IsShowing(); });
+    GameStart();
 }
 
 void GameManager::PlaySoundClip(const Clip& clip, float delay) { PlayBeside(*this, clip, delay); }

@@ -31,6 +31,7 @@ private:
     void EachFrame() override;
     void WhenDisabled() override { Clock::speed = 1; }
 
+    Routine StartAlone();
     Routine PrepareRun();
     Routine Runner_InitialRunComplete();
     void NextPiece();

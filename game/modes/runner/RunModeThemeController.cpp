@@ -41,7 +41,11 @@ void ThemePicture::WhenEnabled()
     Wear();
 }
 
-void ThemePicture::Wear() { object->Get<Image>()->sprite = sprites[size_t(RunModeThemeController::Instance->theme)]; }
+void ThemePicture::Wear()
+{
+    auto& themes = RunModeThemeController::Instance;
+    object->Get<Image>()->sprite = sprites[themes ? size_t(themes->theme) : 0];
+}
 
 // ---- the choice
 
