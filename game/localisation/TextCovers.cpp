@@ -74,6 +74,7 @@ private:
     void Add(const Image& image, Rect box, bool isOverText)
     {
         auto* known = TextPlate::Of(image);
+        if (known && known->ink.empty()) return;            // nobody knows where it is opaque
         bool isWhole = image.kind == Image::Kind::Simple || image.kind == Image::Kind::Filled;
         if (!image.IsEnabled() || image.color.a < (image.sprite ? 0.1f : 0.3f) || IsAbove(*text.object, *image.object) || IsHidden(image)) return;
         if (image.sprite && isWhole && !known) return;      // nobody knows where it is opaque

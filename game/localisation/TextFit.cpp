@@ -108,7 +108,7 @@ Ref<Image> TextFit::FindPlate() const
         float size = std::max(candidate.ToWorld().x.Length(), 1e-4f), all = area.width * area.height * size * size;
         if (all >= bestArea || all > most || area.height * size < 0.8f * designSize * unit || area.width * size < 1.5f * designSize * unit) return;
         if (!area.Contains(candidate.ToWorld().Inverse() * middle)) return;
-        if (auto* plate = TextPlate::Of(*image); plate && !plate->HasInkAt(*image, candidate.ToWorld().Inverse() * middle)) return;
+        if (auto* plate = TextPlate::Of(*image); plate && !plate->ink.empty() && !plate->HasInkAt(*image, candidate.ToWorld().Inverse() * middle)) return;
         best = image, bestArea = all;
     };
     Object* current = object.Get();
@@ -163,9 +163,11 @@ TextFit::Plan TextFit::Solve() const
     if (!plate) return Size(box, rect);
 
     auto* known = TextPlate::Of(*plate);
-    Rect core = known ? known->core : Rect{0, 0, 1, 1}, area = TextPlate::DrawnArea(*plate);
     auto space = object->ToWorld().Inverse() * plate->object->ToWorld();
-    auto free = Shared(box, Seen({area.x + area.width * core.x, area.y + area.height * core.y, area.width * core.width, area.height * core.height}, space));
+    bool isParagraph = designWraps && ToUtf32(text->text).size() > 40;                          // it stays on the core
+    Rect middle{own.x + own.width * 0.2f, own.y + own.height * 0.25f, own.width * 0.6f, own.height * 0.5f};
+    float smallest = isParagraph ? std::numeric_limits<float>::max() : 0.6f * designSize / space.y.Length();
+    auto free = Shared(box, Seen(known ? known->FreeFor(*plate, Seen(middle, space.Inverse()), smallest) : TextPlate::DrawnArea(*plate), space));
     if (free.width >= std::min(own.width, 2 * designSize) - 0.5f && free.height >= std::min(box.height, 0.8f * designSize) - 0.5f) {
         box = free;
         bool cuts = box.x > own.x + 0.5f || box.y > own.y + 0.5f || box.x + box.width < own.x + own.width - 0.5f || box.y + box.height < own.y + own.height - 0.5f;

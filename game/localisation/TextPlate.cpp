@@ -2,6 +2,8 @@
 #include "kit/files/pack.h"
 #include <charconv>
 
+static constexpr int mapCells = 32;                         // each way
+
 static std::vector<std::string_view> Split(std::string_view text, char mark)
 {
     std::vector<std::string_view> parts;
@@ -29,14 +31,36 @@ static std::vector<bool> ReadInk(std::string_view digits)
     return ink;
 }
 
-/// Each line: the picture, a map of areas that no picture has, the core, the areas, the ink.
+/// Each line: the picture, the map, the core, the areas with ';' between them, and the ink, which may be missing.
 static std::map<std::string, TextPlate, std::less<>> ReadPlates()
 {
     std::map<std::string, TextPlate, std::less<>> plates;
     auto file = Assets::Has("TextPlates") ? Assets::Read("TextPlates") : std::nullopt;
     for (auto line : Split(file.value_or(""), '\n'))
-        if (auto fields = Split(line, '\t'); fields.size() >= 5) plates.emplace(fields[0], TextPlate{ReadRect(fields[2]), ReadInk(fields[4])});
+        if (auto fields = Split(line, '\t'); fields.size() >= 4 && fields[1].size() == mapCells * mapCells) {
+            TextPlate plate{ReadRect(fields[2]), ReadInk(fields.size() > 4 ? fields[4] : ""), std::string(fields[1]), {}};
+            if (!fields[3].empty())
+                for (auto area : Split(fields[3], ';')) plate.areas.push_back(ReadRect(area));
+            plates.insert_or_assign(std::string(fields[0]), std::move(plate));
+        }
     return plates;
+}
+
+Rect TextPlate::FreeFor(const Image& image, Rect text, float height) const
+{
+    static constexpr std::string_view letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
+    auto drawn = DrawnArea(image);
+    auto column = [&](float x) { return std::clamp(int(std::floor((x - drawn.x) / drawn.width * mapCells)), 0, mapCells - 1); };
+    auto row = [&](float y) { return std::clamp(int(std::floor((y - drawn.y) / drawn.height * mapCells)), 0, mapCells - 1); };
+    std::vector<int> cellsOn(areas.size());
+    for (int r = row(text.y); r <= row(text.y + text.height); ++r)
+        for (int c = column(text.x); c <= column(text.x + text.width); ++c)
+            if (auto area = letters.find(map[size_t(r * mapCells + c)]); area < areas.size()) ++cellsOn[area];
+    Rect free = core;
+    int most = 0;
+    for (size_t i = 0; i < areas.size(); ++i)
+        if (cellsOn[i] > most && areas[i].width * drawn.width >= 2 * height && areas[i].height * drawn.height >= height) most = cellsOn[i], free = areas[i];
+    return {drawn.x + drawn.width * free.x, drawn.y + drawn.height * free.y, drawn.width * free.width, drawn.height * free.height};
 }
 
 const TextPlate* TextPlate::Of(const Image& image)

@@ -6,7 +6,12 @@ struct TextPlate {
     static constexpr int cells = 64;                        // each way
 
     Rect core;                                              // where texts may stand: no rim, shadow or ornament
-    std::vector<bool> ink;                                  // its opaque cells, rows from below; none known: no cell at all
+    std::vector<bool> ink;                                  // its opaque cells, rows from below; none: nobody knows them
+    std::string map;                                        // 32 x 32 letters, rows from below: 'a' belongs to the first of the areas
+    std::vector<Rect> areas;                                // on a picture with several fields; each text keeps to its own
+
+    /// The area on which most of a text lies, if it is so high and twice as wide; else the core. All in the image's own space.
+    Rect FreeFor(const Image& image, Rect text, float height) const;
 
     /// None for pictures that are stretched in parts, and for those that keep away from texts.
     static const TextPlate* Of(const Image& image);

@@ -4,6 +4,7 @@
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/TextFit.h"
 #include "game/localisation/TextLook.h"
+#include "game/localisation/TextPlate.h"
 #include "game/localisation/Words.h"
 #include "kit/draw/painter.h"
 #include "kit/files/delivery.h"
@@ -210,5 +211,23 @@ TEST_CASE("no word is left alone below a long line")
         CHECK(widths().second > 0.5f * widths().first);
         CHECK(text.size == 30);
         CHECK(place.position == Vec3{});
+    }
+}
+
+TEST_CASE("on a picture with several fields each text keeps to its own")
+{
+    Play play;
+    auto& object = play.scene.AddChild("Plate");
+    object.size = {320, 320};
+    auto& image = object.Add<Image>();
+    TextPlate plate{{0, 0, 1, 1}, {}, {}, {{0, 0, 0.5f, 1}, {0.5f, 0, 0.5f, 1}}};
+    for (int row = 0; row < 32; ++row) plate.map += std::string(16, 'a') + std::string(16, 'b');
+    struct Case { float x, width, height, expectedX, expectedWidth; };
+    for (auto [x, width, height, expectedX, expectedWidth] : {Case{-150, 100, 40, -160, 160}, Case{-30, 150, 40, 0, 160}, Case{-30, 150, 100, -160, 320}}) {
+        CAPTURE(x);
+        CAPTURE(height);
+        auto free = plate.FreeFor(image, {x, -10, width, 20}, height);
+        CHECK(free.x == doctest::Approx(expectedX));
+        CHECK(free.width == doctest::Approx(expectedWidth));
     }
 }
