@@ -4,6 +4,7 @@
 #include "game/localisation/ArabicLanguageController.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"
+#include "kit/text/rtl.h"
 #include <sstream>
 
 REGISTER(LocaleManager)
@@ -50,11 +51,14 @@ const std::string& LocaleManager::Code()
     return Instance ? Instance->currentLocale.languageLocale : english;
 }
 
-const Locale* LocaleManager::GetLocaleFromCode(const std::string& code) const
+static const Locale* With(const std::vector<Locale>& locales, std::string Locale::*field, const std::string& value)
 {
-    auto found = std::find_if(locales.begin(), locales.end(), [&](auto& l) { return l.languageLocale == code; });
+    auto found = std::ranges::find(locales, value, field);
     return found == locales.end() ? nullptr : &*found;
 }
+
+const Locale* LocaleManager::GetLocaleFromCode(const std::string& code) const { return With(locales, &Locale::languageLocale, code); }
+const Locale* LocaleManager::GetLocaleFromName(const std::string& name) const { return With(locales, &Locale::languageName, name); }
 
 void LocaleManager::ChangeLocale(const std::string& code)
 {
@@ -99,6 +103,15 @@ std::string LocaleManager::GetTextFromIDByLocaleCode(const std::string& id, cons
     auto& texts = GetTextsOf(code);
     auto found = texts.find(id);
     return found == texts.end() ? "" : found->second;
+}
+
+std::string LocaleManager::GetIDFromText(const std::string& text) const
+{
+    auto& code = currentLocale.languageLocale;
+    auto same = [&, wanted = UpperCase(text, code)](auto& entry) { return !text.empty() && UpperCase(entry.second, code) == wanted; };
+    auto& texts = GetTextsOf(code);
+    auto found = std::ranges::find_if(texts, same);
+    return found == texts.end() ? "" : found->first;
 }
 
 // ---- voices

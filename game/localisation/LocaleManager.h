@@ -25,9 +25,12 @@ public:
     /// A code that is not offered changes nothing.
     void ChangeLocale(const std::string& code);
     const Locale* GetLocaleFromCode(const std::string& code) const;
+    const Locale* GetLocaleFromName(const std::string& name) const;             // in English: "Spanish"
 
     /// Empty when the language has no such text: the designer's then stays.
     std::string GetTextFromID(const std::string& id) const { return GetTextFromIDByLocaleCode(id, currentLocale.languageLocale); }
+    /// The other way; empty when the language has no such text. Letter case plays no part.
+    std::string GetIDFromText(const std::string& text) const;
     std::string GetTextFromIDByLocaleCode(const std::string& id, const std::string& code) const;
     static const std::map<std::string, std::string>& GetTextsOf(const std::string& code);       // by their ids
 

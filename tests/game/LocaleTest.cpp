@@ -181,3 +181,16 @@ TEST_CASE("every language can say all numbers to a hundred, each in its own way"
         CHECK(own.size() == 101);
     }
 }
+
+TEST_CASE("a language is found by its English name, and a text's id by the text, however it is written")
+{
+    Speaking speaking;
+    auto& languages = speaking.Begin();
+    REQUIRE(languages.GetLocaleFromName("Spanish"));
+    CHECK(languages.GetLocaleFromName("Spanish")->languageLocale == "ES");
+    CHECK(!languages.GetLocaleFromName("Elvish"));
+    languages.ChangeLocale("ES");
+    auto text = languages.GetTextFromID("txtloading");
+    CHECK(languages.GetTextFromID(languages.GetIDFromText(Capitals(text))) == text);
+    CHECK(languages.GetIDFromText("no such text") == "");
+}
