@@ -7,6 +7,7 @@
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
+#include <filesystem>
 
 REGISTER(TexturePainter)
 
@@ -19,7 +20,8 @@ void TexturePainter::Bind(Binder& b)
 {
     b("paper", paper)("pencils", pencils)("ActivePencil", ActivePencil)("Duster", Duster)("DusterResting", DusterResting)("DusterMoving", DusterMoving)
      ("DusterHighlight", DusterHighlight)("rubbing", rubbing)("tick", tick)("CycleToNextColor", &TexturePainter::CycleToNextColor)
-     ("LetFriendsClap", &TexturePainter::LetFriendsClap);
+     ("LetFriendsClap", &TexturePainter::LetFriendsClap)("ClearTexture", &TexturePainter::ClearTexture)("SaveTexture", &TexturePainter::SaveTexture)
+     ("LoadTexture", &TexturePainter::LoadTexture)("DeleteSavedTexture", &TexturePainter::DeleteSavedTexture);
 }
 
 // ---- the picture
@@ -32,8 +34,9 @@ void TexturePainter::AtCreation()
     SetBrush(pencilRadius);
     UpdatePaintColor(Binder::Parse<PaintColor>(ActivePencil->name));
     ActivePencil->position.x = pulledOut;
-    if (!LoadTexture()) pixels = Pixels(textureSize, textureSize), std::fill(pixels.rgba.begin(), pixels.rgba.end(), 255);
+    std::ranges::fill(pixels.rgba, 255);
     paper->sprite = MakeSprite("paintedTexture", pixels);
+    LoadTexture();
 }
 
 void TexturePainter::WhenEnabled()
@@ -43,22 +46,36 @@ void TexturePainter::WhenEnabled()
 
 void TexturePainter::WhenDisabled() { SaveTexture(); }
 
-bool TexturePainter::LoadTexture()
+void TexturePainter::LoadTexture()
 {
     auto bytes = ReadFile(savedTextureFile());
-    if (!bytes) return false;
+    if (!bytes) return;
     auto stored = DecodePicture(*bytes);
     if (!stored || stored->width != textureSize || stored->height != textureSize) {
         Log::Fail("Failed to load texture: it is damaged");
-        return SetAside(savedTextureFile()), false;
+        return void(SetAside(savedTextureFile()));
     }
     pixels = std::move(*stored);
-    return true;
+    Upload(0, textureSize);
 }
 
-void TexturePainter::SaveTexture() const
+void TexturePainter::SaveTexture()
 {
     if (!WriteFile(savedTextureFile(), EncodePng(pixels))) Log::Fail("Failed to save texture: it could not be written");
+}
+
+void TexturePainter::ClearTexture()
+{
+    std::ranges::fill(pixels.rgba, 255);
+    Upload(0, textureSize);
+    SaveTexture();
+}
+
+void TexturePainter::DeleteSavedTexture()
+{
+    std::error_code error;
+    std::filesystem::remove(savedTextureFile(), error);
+    if (error) Log::Fail("Failed to delete texture: " + error.message());
 }
 
 // ---- what a brush does to it

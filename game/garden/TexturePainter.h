@@ -20,6 +20,13 @@ public:
     void CycleToNextColor(Ref<Object> pencil);
     void UpdatePaintColor(PaintColor newColor);
     const Pixels& GetTexture() const { return pixels; }
+    Color GetCurrentColor() const { return {float(paint[0]) / 255, float(paint[1]) / 255, float(paint[2]) / 255, 1}; }
+
+    // Buttons can press these, too.
+    void ClearTexture();                                    // white paper, also next time
+    void SaveTexture();
+    void LoadTexture();                                     // as it was kept last
+    void DeleteSavedTexture();                              // next time the paper is white
     static std::string savedTextureFile();
 
 private:
@@ -28,9 +35,6 @@ private:
     void WhenEnabled() override;
     void WhenDisabled() override;
     void EachFrame() override;
-
-    bool LoadTexture();
-    void SaveTexture() const;
 
     void OnPress(Pointer& finger) override;
     void OnDrag(Pointer& finger) override;
@@ -60,7 +64,7 @@ private:
     Ref<SoundSource> rubbing;                               // of lead on paper, as long as something moves there
     Clip tick;
 
-    Pixels pixels;
+    Pixels pixels{textureSize, textureSize};
     struct Dot { int x, y; float strength; };
     std::vector<Dot> brushPattern;
     int brushSize = 0;

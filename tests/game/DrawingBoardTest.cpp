@@ -106,3 +106,20 @@ TEST_CASE("whoever stands beside the board claps when the finger has gone, and n
     CHECK(clip("Zuli") == "clap");
     CHECK(clip("Pombo") != "clap");
 }
+
+TEST_CASE("a template's buttons clear, keep, fetch and forget a picture")
+{
+    Painting child;
+    auto& board = child.Board();
+    child.Line(-60, 0, 60, 0);
+    board.SaveTexture(), board.UpdatePaintColor(PaintColor::Blue);
+    CHECK(board.GetCurrentColor() == Color{0, 0, 1, 1});
+    child.Line(-60, 0, 60, 0);
+    CHECK(child.ColorAt(0, 0) == "0 0 255");
+    board.LoadTexture();
+    CHECK(child.ColorAt(0, 0) == "255 0 0");
+    board.DeleteSavedTexture(), board.LoadTexture();        // nothing to fetch: the paper stays as it is
+    CHECK(child.ColorAt(0, 0) == "255 0 0");
+    board.ClearTexture();
+    CHECK(child.ColorAt(0, 0) == "255 255 255");
+}
