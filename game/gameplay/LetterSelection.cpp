@@ -27,7 +27,7 @@ static const bool known = BackRule::Add("LetterSelection", [](StackManager& stac
 void LetterSelection::Bind(Binder& b)
 {
     b("LetterContainer", LetterContainer)("tile", tile)("digitTypes", digitTypes)("english", english)("own", own)("ribbon", ribbon)("friends", friends)
-     ("hand", hand)("keys", keys)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)("onClose", &LetterSelection::onClose)
+     ("hand", hand)("keys", keys)("columns", columns)("cellSize", cellSize)("fewColumns", fewColumns)("fewCellSize", fewCellSize)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)("onClose", &LetterSelection::onClose)
      ("EnglishOnGameplay", &LetterSelection::EnglishOnGameplay)("OtherOnGameplay", &LetterSelection::OtherOnGameplay);
 }
 
@@ -171,14 +171,14 @@ void LetterSelection::LayTiles()
     while (!LetterContainer->Children().empty()) LetterContainer->Children().back()->DestroyNow();
     auto numbers = Offered();
     bool few = numbers.size() <= 20;
-    int columns = std::min(few ? 5 : 10, int(numbers.size())), rows = int(numbers.size() + columns - 1) / columns;
-    Vec3 cell = few ? Vec3{192, 115} : Vec3{96, 92};
+    int across = std::min(few ? fewColumns : columns, int(numbers.size())), rows = int(numbers.size() + across - 1) / across;
+    Vec3 cell = few ? fewCellSize : cellSize;
     bool onlyOne = IsFirstCount();                          // nobody taps in vain what looks alive
     for (int i = 0; i < int(numbers.size()); ++i) {
-        int number = numbers[i], row = i / columns;
+        int number = numbers[i], row = i / across;
         Object& button = Copy(*tile, *LetterContainer);
         button.name = "btn" + std::to_string(number);
-        button.position = {cell.x * (i % columns - (columns - 1) / 2.0f), cell.y * ((rows - 1) / 2.0f - row)};
+        button.position = {cell.x * (i % across - (across - 1) / 2.0f), cell.y * ((rows - 1) / 2.0f - row)};
         button.scale = few ? Vec3{1.25f, 1.25f, 1} : Vec3{1, 1, 1};
         auto& [picture, edge] = colours[row % std::size(colours)];
         auto& label = *button.Get<Text>("Number");
@@ -188,7 +188,7 @@ void LetterSelection::LayTiles()
         button.alpha = onlyOne && number != 1 ? 0.5f : 1;
         button.Show();
     }
-    LinkKeys(size_t(columns));
+    LinkKeys(size_t(across));
 }
 
 void LetterSelection::MarkTabs()

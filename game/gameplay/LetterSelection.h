@@ -49,6 +49,8 @@ private:
     Routine ChangeScreen();
     void onClose();
 
+    int columns = 10, fewColumns = 5;                       // of the board; up to twenty numbers are few
+    Vec3 cellSize{96, 92}, fewCellSize{192, 115};
     Ref<Object> LetterContainer, tile, digitTypes, english, own, ribbon;
     std::vector<Ref<Skeleton>> friends;                     // look over the panel
     Ref<HelpingHand> hand;

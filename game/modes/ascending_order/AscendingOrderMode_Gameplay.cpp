@@ -16,12 +16,12 @@ static const bool hangs = GameRow::Add({.tile = "AscendingOrderMode", .press = "
     .isNew = [] { return UserDataManager::GetPrefsValueString("IsAscendingOrderModeBadge") == "0"; }});
 
 static constexpr auto levelKey = "AscendingOrderLevel", helpSeenKey = "AscendingOrderHelpSeen";
-static constexpr int highest = 20;
 
 void AscendingOrderMode_Gameplay::Bind(Binder& b)
 {
     b("slots", slots)("cards", cards)("hand", hand)("rightAnswerClip", rightAnswerClip)("wrongPlaceClip", wrongPlaceClip)
-     ("allTaskDoneClip", allTaskDoneClip)("rocketActiveClip", rocketActiveClip)("bgMusicClip", bgMusicClip);
+     ("allTaskDoneClip", allTaskDoneClip)("rocketActiveClip", rocketActiveClip)("bgMusicClip", bgMusicClip)("minNumber", minNumber)("maxNumber", maxNumber)
+     ("fixedFirstLevel", fixedFirstLevel);
 }
 
 void AscendingOrderMode_Gameplay::AtFirstFrame()
@@ -45,7 +45,7 @@ void AscendingOrderMode_Gameplay::WhenDisabled() { gamePlaySound::instance->Make
 
 void AscendingOrderMode_Gameplay::BuildLevel()
 {
-    _cardValues = _level == 1 ? std::vector{3, 1, 5, 2, 4} : GenerateLevel();
+    _cardValues = _level == 1 && fixedFirstLevel.size() == slots.size() ? fixedFirstLevel : GenerateLevel();
     _lastValues = _sorted = _cardValues;
     std::sort(_sorted.begin(), _sorted.end());
     std::sort(_lastValues.begin(), _lastValues.end());
@@ -55,7 +55,7 @@ void AscendingOrderMode_Gameplay::BuildLevel()
 std::vector<int> AscendingOrderMode_Gameplay::GenerateLevel() const
 {
     std::vector<int> pool;
-    for (int number = 1; number <= highest; ++number) pool.push_back(number);
+    for (int number = minNumber; number <= std::max(maxNumber, minNumber + int(slots.size())); ++number) pool.push_back(number);
     for (;;) {
         Shuffle(pool);
         std::vector<int> values(pool.begin(), pool.begin() + int(slots.size())), sorted = values;

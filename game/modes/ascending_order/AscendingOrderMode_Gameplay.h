@@ -59,6 +59,9 @@ private:
     Ref<HelpingHand> hand;
     Clip rightAnswerClip, wrongPlaceClip, allTaskDoneClip, rocketActiveClip, bgMusicClip;
 
+    int minNumber = 1, maxNumber = 20;                      // on the cards
+    std::vector<int> fixedFirstLevel{3, 1, 5, 2, 4};        // for a child's first rockets
+
     std::vector<int> _cardValues, _sorted, _lastValues;
     size_t _currentIndex = 0;
     int _level = 1;
