@@ -7,6 +7,7 @@
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/Words.h"
+#include "game/savedata/AudioManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(RecogniseLetterMode_GamePlay)
@@ -14,7 +15,6 @@ REGISTER(RecogniseLetterMode_GamePlay)
 static const bool hangs = GameRow::Add({.tile = "RecognizeFrogMode", .press = "OnFrogModeButtonPressed", .screen = "RecogniseLetterMode_GamePlay",
     .location = "RecogniseLettersMode", .pack = "mode_recogniseletter", .openedKey = "RecogniseLetterModeBundleDownLoaded", .badgeKey = "IsFrogModeBadge"});
 
-static constexpr int MaxCorrectLettersCaughtCount = 10, mostInTheAir = 5;
 static constexpr auto helpKey = "IsRecogniseLetterModeHelp";
 
 void RecogniseLetterMode_GamePlay::Bind(Binder& b)
@@ -22,16 +22,17 @@ void RecogniseLetterMode_GamePlay::Bind(Binder& b)
     b("_lettersSpawnContainer", _lettersSpawnContainer)("behindTongue", behindTongue)("_letterTemplate", _letterTemplate)("_questionLetter", _questionLetter)("badge", badge)
      ("_fillBar", _fillBar)("frog", frog)("_headNormal", _headNormal)("_leftEyeBall", _leftEyeBall)("_rightEyeBall", _rightEyeBall)("_tongue", _tongue)
      ("_tongueMiddle", _tongueMiddle)("_tongueUpPart", _tongueUpPart)("_pomboContainer", _pomboContainer)("waterWave", waterWave)("_bugsObjects", _bugsObjects)("question", question)("badgeNumber", badgeNumber)
-     ("LionSkeleton", LionSkeleton)("hand", hand)("headShut", headShut)("headOpen", headOpen)("_bgLoopSound", _bgLoopSound)
+     ("LionSkeleton", LionSkeleton)("hand", hand)("headShut", headShut)("headOpen", headOpen)("_bgLoopSound", _bgLoopSound)("_entrySound", _entrySound)("_lakeSource", _lakeSource)("log", log)
      ("_letterAddInCannonSound", _letterAddInCannonSound)("_letterCollectMoveSound", _letterCollectMoveSound)("_rightCatchSound", _rightCatchSound)
      ("_wrongCatchSound", _wrongCatchSound)("_lastLetterDoneBarSonud", _lastLetterDoneBarSonud)("_confettiSound", _confettiSound)("_cheersSound", _cheersSound)
-     ("_taskCompleteSound", _taskCompleteSound)("splash", splash)("_frogLookSounds", _frogLookSounds)
+     ("_taskCompleteSound", _taskCompleteSound)("splash", splash)("_frogLookSounds", _frogLookSounds)("MaxCorrectLettersCaughtCount", MaxCorrectLettersCaughtCount)("mostInTheAir", mostInTheAir)
      ("OnFrogTapped", &RecogniseLetterMode_GamePlay::OnFrogTapped);
 }
 
 void RecogniseLetterMode_GamePlay::AtFirstFrame()
 {
     BgmusicChange::instance->PlayFor(*this, _bgLoopSound);
+    if (AudioManager::IsBGMusicOn) _lakeSource->Play();
     _fillBar->Get<Image>()->amount = 0;
     CallEvery(0.4f, 0.4f, [this] { Watch(); });
     Run(Levels());
@@ -40,6 +41,11 @@ void RecogniseLetterMode_GamePlay::AtFirstFrame()
 Routine RecogniseLetterMode_GamePlay::Levels()
 {
     co_await LeavesPart();
+    PlayClip(_entrySound);
+    for (auto& part : {frog, log}) {                        // it bobs with its rider
+        Vec3 place = part->position;
+        Sequence(part).Next(Move(part, place + Vec3{0, -18}, 0.18f).By(OutQuad)).Next(Move(part, place, 0.5f).By(OutBackBy(2)));
+    }
     Run(BugsAnimation());
     for (;;) {
         co_await QuestionLetterAnimation();
@@ -125,7 +131,7 @@ Routine RecogniseLetterMode_GamePlay::LetterSpawnHandler()
 {
     for (;;) {
         co_await Seconds(1.2f);
-        if (Flying().size() < mostInTheAir) Spawn();
+        if (int(Flying().size()) < mostInTheAir) Spawn();
     }
 }
 
@@ -252,6 +258,7 @@ Routine RecogniseLetterMode_GamePlay::Catch(Ref<LetterBehaviour> letter)
         Scale(letter->object, {0.35f, 0.35f, 1}, 0.35f).By(InQuad).After(0.12f);
     } else {
         PlayClip(_wrongCatchSound);
+        Punch(badge, &Object::rotation, {0, 0, 14}, 0.7f, 5);
         letter->Run(letter->Refuse());
     }
     co_await Seconds(0.12f);
@@ -277,7 +284,7 @@ Routine RecogniseLetterMode_GamePlay::Swallow()
     Punch(frog, &Object::scale, {0.06f, 0.06f}, 0.5f, 2);
     Punch(badge, &Object::scale, {0.15f, 0.15f}, 0.5f, 3);
     auto bar = _fillBar->Get<Image>();
-    Animate(_fillBar, bar->amount, float(CorrectLettersCaughtCount) / MaxCorrectLettersCaughtCount, 0.25f, [bar](float now) { bar->amount = now; });
+    Animate(_fillBar, bar->amount, float(CorrectLettersCaughtCount) / float(MaxCorrectLettersCaughtCount), 0.25f, [bar](float now) { bar->amount = now; });
     Create("Effects/StarBurst", *badge).Destroy(2);
     if (CorrectLettersCaughtCount == MaxCorrectLettersCaughtCount) isLevelComplete = true;
     co_await Seconds(0.3f);
@@ -328,7 +335,9 @@ void RecogniseLetterMode_GamePlay::SetPombo(bool up)
         pombo->position.y = underWater;
         Move(pombo, {Same, -216}, 0.4f).By(OutBackBy(1));
     } else {
-        LionSkeleton->Play("Frog_Eat_letters/Po_N_Pop_Down");
-        Move(pombo, {Same, underWater}, 0.4f).By(InQuad).After(0.3f).Then([this] { _pomboContainer->Hide(); });
+        float lastStep = Skeleton::LengthOf("Dance_Reverse");
+        LionSkeleton->Play("Dance_Reverse");
+        LionSkeleton->Queue("Frog_Eat_letters/Po_N_Pop_Down");
+        Move(pombo, {Same, underWater}, 0.4f).By(InQuad).After(lastStep + 0.3f).Then([this] { _pomboContainer->Hide(); });
     }
 }
