@@ -9,7 +9,7 @@
 
 REGISTER(goodjob)
 
-static constexpr size_t pombo = 3;
+static constexpr size_t zuli = 0, pombo = 3;
 static constexpr struct { const char *first, *second, *goodbye; } lines[] = {
     {"zuli_1", "zuli_2", "bye"}, {"mipsy_1", "mipsy_2", "bye_mipsy"}, {"draavo_1", "draavo_2", "bye_dravo"}, {"pombo_1", "pombo_2"}};
 
@@ -17,7 +17,7 @@ void goodjob::Bind(Binder& b)
 {
     b("Ribbon", Ribbon)("BalloonPanel", BalloonPanel)("friends", friends)("hand", hand)("lstBalloonImages", lstBalloonImages)("lstCharacterImages", lstCharacterImages)
      ("balloonpop", balloonpop)("balloonpopChar", balloonpopChar)("BalloonRealeaseSound", BalloonRealeaseSound)("shoutAudio", shoutAudio)
-     ("Ribbon_Entry", Ribbon_Entry)("characterOut", characterOut)("appear", appear)
+     ("Ribbon_Entry", Ribbon_Entry)("characterOut", characterOut)("lstBalloonSpawn", lstBalloonSpawn)
      ("PopBalloon", &goodjob::PopBalloon)("OnFriendClick", &goodjob::OnFriendClick)("PomboClick", &goodjob::PomboClick);
 }
 
@@ -26,6 +26,10 @@ void goodjob::AtFirstFrame()
     gameInputController::instance->EnableInput();
     Prefs::Set("Goodjob_HandAnima_Count", Prefs::GetInt("Goodjob_HandAnima_Count") + 1);
     MakeBalloons();
+    for (auto dancer : {zuli, pombo})                                   // two rounds and a jump, without end
+        Listen(friends[dancer]->Ended, [this, dancer](std::string clip) {
+            if (clip.starts_with("dance")) friends[dancer]->Play(++danceSteps[dancer] % 3 ? "dance_roll" : "dance_jump");
+        });
     Run(ChangeBGMusic());
     Run(StartAnimation());
 }
@@ -48,14 +52,16 @@ Routine goodjob::StartAnimation()
     PlayClip(shoutAudio);
     auto& mascot = *LionScriptGamePlay::instance;
     mascot.Run(mascot.GoodJobAnimation());
+    friends[pombo]->Play("dance_pose");
     co_await Seconds(1.1f);
 
+    auto sound = lstBalloonSpawn.begin();
     for (auto& balloon : BalloonPanel->Children()) {                    // they come up one by one
         Vec3 place = balloon->position;
         balloon->position.y -= 560;
         balloon->Show();
         Move(*balloon, place, 0.7f).By(OutBackBy(0.9f));
-        PlayClip(appear);
+        if (sound != lstBalloonSpawn.end()) PlayClip(*sound++);
         co_await Seconds(0.15f);
     }
     for (auto& one : friends) {
@@ -112,8 +118,9 @@ void goodjob::PopBalloon(Ref<Object> balloon)
 
 void goodjob::Greet(Ref<Skeleton> who)
 {
+    bool dances = who == friends[zuli] || who == friends[pombo];
     who->Play("wave");
-    who->Queue("idle", true);
+    who->Queue(dances ? "dance_pose" : "idle", !dances);
 }
 
 float goodjob::Say(size_t who, const std::string& line)

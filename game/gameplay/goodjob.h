@@ -33,8 +33,10 @@ private:
     Ref<HelpingHand> hand;
     std::vector<Ref<Skeleton>> friends;                     // Zuli, Mipsy, Dravo, and Pombo, who stays
     std::array<int, 4> taps{};                              // on each: the third sends them home
+    std::array<int, 4> danceSteps{};
     std::vector<Sprite> lstBalloonImages, lstCharacterImages;
-    Clip balloonpop, balloonpopChar, BalloonRealeaseSound, shoutAudio, Ribbon_Entry, characterOut, appear;
+    Clip balloonpop, balloonpopChar, BalloonRealeaseSound, shoutAudio, Ribbon_Entry, characterOut;
+    std::vector<Clip> lstBalloonSpawn;                      // one for each balloon: they climb
     int popped = 0;
     bool friendsAreHere = false, fromAutoNext = false;
 };
