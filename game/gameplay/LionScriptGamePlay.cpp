@@ -82,6 +82,20 @@ Routine LionScriptGamePlay::ShowingAlphabests()
     Set("Showing_Alphabets");
 }
 
+Routine LionScriptGamePlay::StickerScreen()
+{
+    co_await ShowingAlphabests();
+    state = State::Calm;
+}
+
+void LionScriptGamePlay::StickeCollect()
+{
+    state = State::Complete;
+    dancepos = 0;
+    Set("Clapping");
+    Say(LionClap);
+}
+
 void LionScriptGamePlay::WrongClick()
 {
     Set("Saying_No");
@@ -284,7 +298,7 @@ void LionScriptGamePlay::LionMotivation()
 /// Rounds of four steps and a jump, without end.
 void LionScriptGamePlay::GoOnDancing(const std::string& ended)
 {
-    if (ended == "Blowing_Whistle") return Set("Dance_Pose");
+    if (ended == "Blowing_Whistle" || ended == "Clapping") return Set("Dance_Pose");
     if (ended == "Dance_Pose") {
         danceloop = 0;
         return Set(++dancepos > 2 ? "Dance_Loop_EB" : "Dance_Loop");
@@ -315,7 +329,8 @@ Routine LionScriptGamePlay::TrasactionScreen()
         co_await Seconds(6.6f);
     }
     Travelling = false;
-    Run(ShowingAlphabests());
+    bool pointsLater = object->Parent()->Find("../CountLearning") || object->Parent()->Find("../BalloonPopMode");
+    Run(pointsLater ? Idol() : ShowingAlphabests());
 }
 
 void LionScriptGamePlay::GoOnFlying(const std::string& ended)

@@ -24,7 +24,8 @@ public:
     void AscendingOrderMode_CorrectReaction();              // the same, unless he is still talking
     void HappyJumping();                                    // and is calm again
     void OnCompleteAnimation() { BlowHorn(0.3f); }          // the item is done: a party horn, and a dance
-    void StickeCollect() { Perform("Clapping"), Say(LionClap); }
+    Routine StickerScreen();                                // points at the strip, and then keeps quiet while the child chooses
+    void StickeCollect();                                   // claps, and dances
     void GiftCollection() { BlowHorn(0.45f); }              // the same for a present
     Routine GoodJobAnimation();
     Routine DanceReverse();

@@ -109,7 +109,7 @@ Routine StickerCollection::Begin()
     Move(stickerParent, {0, Same}, 2).By(OutCubic);
     co_await Seconds(0.1f);
 
-    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
+    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->StickerScreen());
     PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("Pick a sticker"), 0.1f);
     co_await Seconds(1.9f);
 

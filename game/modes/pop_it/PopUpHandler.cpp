@@ -111,6 +111,7 @@ Routine PopUpHandler::startgame(bool isFromNext)
     isLevelCompleted = false;
     auto old = Board;
     board_counter += isFromNext;
+    Run(LionScriptGamePlay::instance->Idol());              // no dance goes on over a new board
     Rotate(old, {0, 0, 40}, 0.35f).By(InQuad);
     Move(old, {-object->FullSize().x, -120}, 0.35f).By(InQuad);
     co_await Seconds(0.35f);
@@ -122,7 +123,6 @@ Routine PopUpHandler::startgame(bool isFromNext)
     Board->position.y = 700;
     co_await Move(Board, {0, 0}, 0.5f).By(OutBounce);
     gamePlaySound::instance->numSound(board_counter + 1);
-    LionScriptGamePlay::instance->Perform("Idle");
     WaitForPops();
 }
 
