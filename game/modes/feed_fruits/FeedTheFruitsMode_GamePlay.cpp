@@ -20,7 +20,7 @@ void FeedTheFruitsMode_GamePlay::Bind(Binder& b)
 {
     b("DropLion", DropLion)("DropZuli", DropZuli)("HelpParent", HelpParent)("_fruitSprites", _fruitSprites)("_vegetableSprites", _vegetableSprites)("fruitCrumbs", fruitCrumbs)
      ("vegetableCrumbs", vegetableCrumbs)("Walk_music", Walk_music)("EntryLetterPopSoundusic", EntryLetterPopSoundusic)("clap", clap)("Yumm", Yumm)
-     ("Delicious_Lick", Delicious_Lick)("says_no", says_no)("ConfettiLeftSound", ConfettiLeftSound)("LevelCompleteSound", LevelCompleteSound);
+     ("Delicious_Lick", Delicious_Lick)("says_no", says_no)("zuli_says_no", zuli_says_no)("ConfettiLeftSound", ConfettiLeftSound)("LevelCompleteSound", LevelCompleteSound);
 }
 
 void FeedTheFruitsMode_GamePlay::AtFirstFrame()
@@ -193,7 +193,7 @@ void FeedTheFruitsMode_GamePlay::LockDragFor(float seconds)
 void FeedTheFruitsMode_GamePlay::OnWrongFeed(FeedTheFruitsMode_DropZone& eater)
 {
     static constexpr const char* ways[] = {"no_thanks", "no_giggle", "no"};
-    PlaySound(says_no, 0.15f);
+    PlaySound(&eater == DropZuli.Get() ? zuli_says_no : says_no, 0.15f);
     LockDragFor(eater.Do(ways[Random(3)]));
 }
 

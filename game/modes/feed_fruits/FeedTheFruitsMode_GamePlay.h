@@ -59,7 +59,7 @@ private:
     std::array<FeedSide, 2> sides;                          // left and right
     Ref<HelpingHand> HelpParent;
     std::vector<Sprite> _fruitSprites, _vegetableSprites, fruitCrumbs, vegetableCrumbs;
-    Clip Walk_music, EntryLetterPopSoundusic, clap, Yumm, Delicious_Lick, says_no, ConfettiLeftSound, LevelCompleteSound;
+    Clip Walk_music, EntryLetterPopSoundusic, clap, Yumm, Delicious_Lick, says_no, zuli_says_no, ConfettiLeftSound, LevelCompleteSound;
 
     Ref<Running> idleHint;
     bool isFirstTimeOpen = false;
