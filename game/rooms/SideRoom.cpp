@@ -2,6 +2,7 @@
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/localisation/LocaleManager.h"
 #include "game/rooms/PomboRoomRewamp.h"
 
 REGISTER(FamilyRoomAnimations)
@@ -39,13 +40,18 @@ Ref<Skeleton> SideRoom::Figure(const std::string& who) const
     return Pombo().PomboCCSkelton;
 }
 
-/// Who has nothing to do looks about now and then. Those who sit would have to get up for it.
+/// Who has nothing to do looks about now and then. Those who sit would have to get up for it. Some motions have small calls.
 void SideRoom::AtFirstFrame()
 {
-    for (auto& one : people)
+    for (auto& one : people) {
         Listen(one->Ended, [this, one](std::string clip) {
             if (clip == "idle" && Random(5) == 0) Play(one->object->name, "look");
         });
+        Listen(one->Happened, [this](std::string call) {
+            if (call == "Dravo_Hello" && LocaleManager::Code() != "EN") return;
+            PlayBeside(*this, AssetBundleManager::LoadModeSpecificAudio(call, AssetBundleManager::PomboRoomRevampBundle));
+        });
+    }
 }
 
 // ---- somebody does something
@@ -226,24 +232,29 @@ Ref<Tween> FreindsRoomAnimations::BringDravo(float seconds)
 Routine FreindsRoomAnimations::Introduce()
 {
     if (!isHiding && Random(2)) {
-        co_await Present("Zuli", "wave", "ZulitheRabbit");
-        co_await Present("Mipsy", "wave", "MipsytheCat");
-        co_await Present("Dravo", "wave", "DravotheBear");
-        for (auto who : {"Zuli", "Mipsy", "Dravo"}) Play(who, "cheer");
+        co_await Present("Zuli", "Room_Game/N/ZL_N_This is Zuli the Rabbit", "ZulitheRabbit");
+        co_await Present("Mipsy", "Room_Game/N/Mi_This is Mipsy the Cat", "MipsytheCat");
+        co_await Present("Dravo", "Room_Game/N/B1_N_This is Dravo the Bear", "DravotheBear");
+        Play("Zuli", "Room_Game/N/ZL_N_My name is Pombo and we are");
+        Play("Mipsy", "Room_Game/N/Mi_My name is Pombo and we are");
+        Play("Dravo", "Room_Game/N/B1_N_My name is Pombo and we are");
         co_await Say("Pombo", "present", "MyNameisPombo");
         co_return;
     }
     co_await Say("Pombo", "present", "FriendsRoomIntro1");
     co_await Present("Mipsy", "present", "MipsyIntro");
-    co_await Present("Zuli", "dance_pose", "ZuliIntro");
+    co_await Present("Zuli", "Room_Game/ZL_N_This is my Friend Zuli She", "ZuliIntro");
     if (isHiding) {
-        for (auto who : {"Zuli", "Mipsy"}) Play(who, "wonder");
+        Play("Zuli", "Room_Game/ZL_N_This is.. wait where did Dravo go");
+        Play("Mipsy", "Room_Game/Mi_This is.. wait where did Dravo go");
         co_await Say("Pombo", "wonder", "DravoIntro1");
         auto coming = BringDravo(0.9f);
         Figure("Dravo")->Play("run/left", true);
         co_await coming;
     }
-    co_await Present("Dravo", "laugh", "DravoIntro2");
+    Play("Zuli", "Room_Game/ZL_N_This is Dravo Hes always");
+    Play("Mipsy", "Room_Game/Mi_This is Dravo Hes always");
+    co_await Present("Dravo", "Room_Game/B1_N_This is Dravo Hes always", "DravoIntro2");
     for (auto who : {"Zuli", "Mipsy", "Dravo"}) Play(who, "cheer");
     co_await Say("Pombo", "laugh", "TheyareMyBestFriends");
 }
