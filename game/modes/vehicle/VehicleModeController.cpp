@@ -14,7 +14,9 @@
 REGISTER(Pedal)
 REGISTER(VehicleModeController)
 
-static const bool hangs = GameRow::Add({.tile = "CarMode", .press = "OnCarRunModeButtonPressed", .open = CombinedModesController::LoadcarScene});
+static constexpr auto seenKey = "IsCarModeBadge";
+static const bool hangs = GameRow::Add({.tile = "CarMode", .press = "OnCarRunModeButtonPressed", .isNew = [] { return Prefs::GetInt(seenKey) == 0; },
+    .open = [] { Prefs::Set(seenKey, 1), CombinedModesController::LoadcarScene(); }});
 
 static constexpr float start = -60, arrival = -30;          // where the car comes from, and where it waits for the child
 
