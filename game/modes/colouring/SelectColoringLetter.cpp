@@ -14,14 +14,16 @@
 #include "game/modes/colouring/GalleryPopUp.h"
 #include "game/modes/colouring/LetterColoringManager.h"
 #include "game/modes/colouring/SvgHandler.h"
+#include "game/savedata/UserDataManager.h"
 #include "kit/device/device.h"
 #include "kit/ui/image.h"
 
 REGISTER(SelectColoringLetter)
 
-static constexpr auto openedKey = "isLetterColoringModeAvilable";
+static constexpr auto openedKey = "isLetterColoringModeAvilable", newPagesKey = "IsLetterColoringNewNumbersBadge";
+static bool HasNewPages() { return UserDataManager::GetPrefsValueString(newPagesKey) == "0"; }
 static const bool hangs = GameRow::Add({.tile = "LetterColoringMode", .press = "OnLetterColoringModeButtonPressed", .screen = "LetterColoring", .location = "LetterColoring",
-    .pack = SvgHandler::packName, .openedKey = openedKey, .badgeKey = "IsLetterColoringModeBadge", .parentsKey = "IsLetterColoringMode",
+    .pack = SvgHandler::packName, .openedKey = openedKey, .badgeKey = "IsLetterColoringModeBadge", .parentsKey = "IsLetterColoringMode", .isNew = HasNewPages,
     .open = [] { StackManager::Instance->Run(SelectColoringLetter::Open(), "colouring"); }});
 
 Routine SelectColoringLetter::Open()
@@ -52,6 +54,7 @@ void SelectColoringLetter::Bind(Binder& b)
 
 void SelectColoringLetter::AtFirstFrame()
 {
+    if (HasNewPages()) UserDataManager::SetPrefsValue(newPagesKey, "1");
     WhenResized();
     static constexpr float tilts[] = {4, -4, 7};
     for (int i = 0; i < LetterColoringManager::letterColoringMaxNumbersAllowed; ++i) {
