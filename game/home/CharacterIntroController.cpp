@@ -3,9 +3,18 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/home/HomeFriend.h"
+#include "game/localisation/LocaleManager.h"
 
 REGISTER(CharacterIntroController)
 REGISTER(MainScreenOtherCharacterIntro)
+
+/// Whoever greets waits for it.
+static bool VoiceIsOnItsWay()
+{
+    auto& packs = *AssetBundleManager::Instance;
+    auto voice = LocaleManager::GetAssetBundleNameFromCountryCode(LocaleManager::Code());
+    return packs.IsRequested(voice) && !packs.isBundleContains(voice);
+}
 
 static bool HomeIsOnTop() { return StackManager::Instance->GetPeekScreenName() == "MainScreen"; }
 
@@ -45,6 +54,7 @@ void CharacterIntroController::Next(float seconds)
 void CharacterIntroController::StartFirstAnimation()
 {
     if (waiting.empty() || isAnyOtherAnimationWorking) return;
+    if (VoiceIsOnItsWay()) return Next(1);
     auto next = waiting.begin();
     if (waiting.size() == 2 && std::exchange(rabbitBegins, !rabbitBegins)) ++next;
     auto name = *next;

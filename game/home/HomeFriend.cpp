@@ -2,6 +2,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/home/CharacterIntroController.h"
 #include "game/home/MainMenuLayout.h"
+#include "game/savedata/AudioManager.h"
 #include "game/seasons/PomboBagAnimations.h"
 #include "kit/random.h"
 
@@ -65,7 +66,7 @@ void HomeFriend::DoSomething(int turn)
 
 void HomeFriend::Greet()
 {
-    if (!isInView || riding) return CharacterIntroController::Instance->AgainCounterForAnimation();
+    if (!isInView || riding || !AudioManager::IsBtnSound) return CharacterIntroController::Instance->AgainCounterForAnimation();
     hasTurn = true;
     Play("Saying_Hi_From_Left_To_Front");
 }
