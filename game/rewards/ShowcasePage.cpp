@@ -6,6 +6,7 @@
 #include "kit/ui/scroll.h"
 #include <set>
 
+REGISTER(GrowsUnderMouse)
 REGISTER(StickerShowcase)
 REGISTER(GiftToysShowcase)
 
