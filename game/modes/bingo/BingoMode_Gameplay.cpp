@@ -171,7 +171,9 @@ void BingoMode_Gameplay::SetRandomTargetNumber()
 
 float BingoMode_Gameplay::PlayNumberAudio()
 {
-    gamePlaySound::instance->numSound(currentTargetNumber, gamePlaySound::instance->UntilQuiet());
+    float wait = gamePlaySound::instance->UntilQuiet();
+    gamePlaySound::instance->numSound(currentTargetNumber, wait);
+    CallAfter(wait, [this] { Punch(BirdBoard, &Object::scale, {0.12f, 0.12f}, 0.8f, 1); });
     return 1.5f;
 }
 
