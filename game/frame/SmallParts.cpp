@@ -1,6 +1,8 @@
 #include "game/frame/SmallParts.h"
 #include "game/frame/ParticleSpawner.h"
 #include "game/frame/gamePlaySound.h"
+#include "kit/draw/particles.h"
+#include "kit/ui/canvas.h"
 #include <numbers>
 
 REGISTER(ChangeSpriteOnEvent)
@@ -22,6 +24,10 @@ REGISTER(ScrollHandler)
 REGISTER(PomboAndFriendsAutoSliding)
 REGISTER(ParticleSpawner)
 REGISTER(PageDots)
+REGISTER(FitToCanvasWidth)
+REGISTER(UIOutline8)
+REGISTER(Emitters)
+REGISTER(RandomIdleSelector)
 
 void ChangeSpriteOnEvent::Bind(Binder& b)
 {
@@ -213,4 +219,44 @@ void PageDots::BeforeDrawing()
         image->SetNativeSize();
         dot.position.x = (float(i) - float(pages - 1) / 2) * (dot.size.x + spacing);
     }
+}
+
+void FitToCanvasWidth::BeforeDrawing()
+{
+    float room = object->Above<Canvas>()->object->FullSize().x, wanted = 2 * margin + object->FullSize().x * designScale;
+    float fitted = designScale * std::min(1.0f, room / wanted);
+    if (object->scale.x != fitted) object->scale = {fitted, fitted, 1};
+}
+
+void UIOutline8::Change(MeshBuilder& mesh)
+{
+    static constexpr Vec3 ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7071f, 0.7071f}, {-0.7071f, 0.7071f}, {0.7071f, -0.7071f}, {-0.7071f, -0.7071f}};
+    if (size <= 0) return;
+    auto own = std::exchange(mesh, {});
+    auto add = [&](const std::vector<Vertex>& corners) {
+        auto first = mesh.corners.size();
+        mesh.corners.insert(mesh.corners.end(), corners.begin(), corners.end());
+        for (auto corner : own.triangles) mesh.triangles.push_back(std::uint16_t(first + corner));
+    };
+    for (Vec3 way : ways) {
+        auto copy = own.corners;
+        for (auto& corner : copy) corner.place = corner.place + way * size, corner.color = {effectColor.r, effectColor.g, effectColor.b, effectColor.a * corner.color.a};
+        add(copy);
+    }
+    add(own.corners);
+}
+
+static void ForEachSpray(Object& spray, void (Particles::*what)())
+{
+    if (auto own = spray.Get<Particles>()) ((*own).*what)();
+    for (auto& below : spray.Children())
+        if (auto other = below->Get<Particles>()) ((*other).*what)();
+}
+
+void Emitters::startEmmit(Ref<Object> spray) { ForEachSpray(*spray, &Particles::Play); }
+void Emitters::stopEmmit(Ref<Object> spray) { ForEachSpray(*spray, &Particles::Stop); }
+
+void RandomIdleSelector::OnEnter(Animator& machine, const std::string& entered)
+{
+    if (entered == state) machine.Set("RandomIdleIndex", float(Random(1, numberOfIdles + 1)));
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/localisation/LocaleManager.h"
+#include "kit/draw/painter.h"
 #include "kit/motion/animator.h"
 #include "kit/sound/sound.h"
 #include "kit/ui/arrange.h"
@@ -168,6 +169,41 @@ class ScrollHandler : public ScrollView {
     void DoForParents(Pointer& finger, void (HandlesDrag::*phase)(Pointer&));
 
     bool routeToParent = false;
+};
+
+/// A panel that is too wide for the canvas becomes smaller, and leaves a margin.
+class FitToCanvasWidth : public Component {
+    void Bind(Binder& b) override { b("margin", margin)("designScale", designScale); }
+    void BeforeDrawing() override;
+
+    float margin = 16, designScale = 1;
+};
+
+/// A rim of eight shifted copies round the picture or text beside it. A coloured picture darkens it; a black one stays black.
+class UIOutline8 : public MeshEffect {
+public:
+    Color effectColor{0, 0, 0, 1};
+    float size = 2;
+
+private:
+    void Bind(Binder& b) override { b("effectColor", effectColor)("size", size); }
+    void Change(MeshBuilder& mesh) override;
+};
+
+/// Buttons and clips below it can start and stop sprays: click="startEmmit(../Sparks)". Those right below such an object follow it.
+class Emitters : public Component {
+    void Bind(Binder& b) override { b("startEmmit", &Emitters::startEmmit)("stopEmmit", &Emitters::stopEmmit); }
+    void startEmmit(Ref<Object> spray);
+    void stopEmmit(Ref<Object> spray);
+};
+
+/// Whenever the machine beside it comes to rest, it draws how: the number "RandomIdleIndex", from 1 to numberOfIdles.
+class RandomIdleSelector : public Component, public HandlesStates {
+    void Bind(Binder& b) override { b("state", state)("numberOfIdles", numberOfIdles); }
+    void OnEnter(Animator& machine, const std::string& entered) override;
+
+    std::string state = "idle";
+    int numberOfIdles = 2;
 };
 
 /// A dot for each page of a strip; that of the page in view is another picture.

@@ -39,6 +39,12 @@ Object& StackManager::SpawnPrefabFromResources(const std::string& path, bool onC
     return onCanvas ? Place(made) : made;
 }
 
+Ref<Object> StackManager::SpawnPrefabFromResources(const std::string& path, bool onCanvas, std::shared_ptr<const Pack> from, bool SpawnIfDuplicate)
+{
+    if (!SpawnIfDuplicate && Root().FindNamed(path.substr(path.rfind('/') + 1))) return {};
+    return SpawnPrefabFromResources(path, onCanvas, from);
+}
+
 /// Fills the canvas, in front of all others.
 Object& StackManager::Place(Object& screen)
 {

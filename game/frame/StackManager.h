@@ -42,6 +42,8 @@ public:
     Object& SpawnUIScreen(const std::string& name, bool onCanvas = true);
     /// Creates any template by its path, without pushing it. It is looked for in the given pack first.
     Object& SpawnPrefabFromResources(const std::string& path, bool onCanvas = true, std::shared_ptr<const Pack> from = {});
+    /// The same; without SpawnIfDuplicate it makes none while an active object of that name is there.
+    Ref<Object> SpawnPrefabFromResources(const std::string& path, bool onCanvas, std::shared_ptr<const Pack> from, bool SpawnIfDuplicate);
 
     void PushScreen(Object& screen);
     Ref<Object> PopScreeen();

@@ -1,7 +1,9 @@
 #include "game/parents/SettingScreen.h"
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/grownups/NativeShareController.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
 #include "game/profiles/UserContainEdit.h"
@@ -17,7 +19,8 @@ void SettingScreen::Bind(Binder& b)
      ("IsVibrationEnabledBtn", IsVibrationEnabledBtn)("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)("TextCurrentLangLocal", TextCurrentLangLocal)("systemLangTitle", systemLangTitle)("rows", rows)("sheets", sheets)("bottom", bottom)
      ("BGMusic", &SettingScreen::BGMusic)("BtnSound", &SettingScreen::BtnSound)("IsShowHintEveryTimeBtnON", &SettingScreen::IsShowHintEveryTimeBtnON)
      ("IsVibrationEnabledBtnON", &SettingScreen::IsVibrationEnabledBtnON)("ReportcardGenerationFlag", &SettingScreen::ReportcardGenerationFlag)
-     ("IsShowCharIntroOnLaunchBtn", &SettingScreen::IsShowCharIntroOnLaunchBtn)("OpenPage", &SettingScreen::OpenPage);
+     ("IsShowCharIntroOnLaunchBtn", &SettingScreen::IsShowCharIntroOnLaunchBtn)("OpenPage", &SettingScreen::OpenPage)
+     ("OnShareBtn", &SettingScreen::OnShareBtn);
 }
 
 void SettingScreen::WhenEnabled()
@@ -99,4 +102,13 @@ void SettingScreen::IsShowCharIntroOnLaunchBtn(bool on)
 void SettingScreen::OpenPage(Ref<Object> sheet)
 {
     GameUIController::Instance().Press(sheet, 0, [sheet] { StackManager::Instance->SpawnUIScreen(sheet->name); });
+}
+
+void SettingScreen::OnShareBtn(const std::string& app)
+{
+    auto& gate = *gameInputController::instance;
+    if (!gate.canInput) return;
+    gate.DisableInputForDelay(0.5f);
+    gamePlaySound::Click();
+    NativeShareController::Instance().onNativeShare(app, nativeSharePlace::ourStory, "");
 }

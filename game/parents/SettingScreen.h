@@ -22,6 +22,7 @@ private:
     void Keep(const std::string& key, bool on);
 
     void OpenPage(Ref<Object> sheet);
+    void OnShareBtn(const std::string& app);                // our story, through this app
 
     Ref<Toggle> BGMusicBtn, Sound, IsHintShowEverytimeBtn, ReportGenerate, IsVibrationEnabledBtn, IsShowCharIntroOnLaunch;
     Ref<Text> txt_UserName;
