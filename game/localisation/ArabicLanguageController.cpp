@@ -80,7 +80,8 @@ std::string CorrectString(const std::string& text, Digits digits)
     return lines + turned;
 }
 
+/// Digits stay as they are: whoever writes knows whether the family wants others.
 std::string AsDrawn(const std::string& text, const std::string& locale)
 {
-    return ArabicLanguageController::IsReadFromRight(locale) ? CorrectString(text, ArabicLanguageController::DigitsOf(locale)) : text;
+    return ArabicLanguageController::IsReadFromRight(locale) ? CorrectString(text, Digits::Latin) : text;
 }

@@ -1,4 +1,5 @@
 #include "game/localisation/LocaleText_uGUI.h"
+#include "game/localisation/ArabicLanguageController.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/TextFit.h"
 #include "game/localisation/Words.h"
@@ -18,6 +19,7 @@ void setTextWithID(Text& text, const std::string& id)
     auto language = follower && !follower->language.empty() ? follower->language : LocaleManager::Code();
     auto words = LocaleManager::Instance->GetTextFromIDByLocaleCode(id, language);
     if (follower && !words.empty()) follower->txtID = id;
+    if (follower && follower->isAboutUs && ArabicLanguageController::DigitsOf(language) != Digits::Latin) words = WithDigitsOf(language, words);
     if (!words.empty()) WriteWordsIn(language, text, words == "@" ? "" : words);
     TextFit::Fit(text, id);
 }

@@ -6,9 +6,10 @@ class LocaleText_uGUI : public Component {
 public:
     std::string txtID;
     std::string language;                                   // another one than the game's, which the text keeps
+    bool isAboutUs = false;                                 // Arabic, Persian and Urdu have their own digits here
 
 private:
-    void Bind(Binder& b) override { b("txtID", txtID)("language", language); }
+    void Bind(Binder& b) override { b("txtID", txtID)("language", language)("isAboutUs", isAboutUs); }
     void WhenEnabled() override;
 };
 

@@ -1,8 +1,10 @@
 #include "../kit/Actor.h"
 #include "../kit/OwnData.h"
 #include "game/localisation/ArabicLanguageController.h"
+#include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleParts.h"
 #include "game/localisation/LocaleText_uGUI.h"
+#include "game/localisation/Words.h"
 #include "kit/device/device.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
@@ -193,4 +195,15 @@ TEST_CASE("a language is found by its English name, and a text's id by the text,
     auto text = languages.GetTextFromID("txtloading");
     CHECK(languages.GetTextFromID(languages.GetIDFromText(Capitals(text))) == text);
     CHECK(languages.GetIDFromText("no such text") == "");
+}
+
+TEST_CASE("in Arabic letters, too, digits are those that the family has chosen")
+{
+    Speaking speaking;
+    speaking.Begin().ChangeLocale("AR");
+    ConstantData::isGameplayLocalizationSupported = true;
+    for (auto [choice, shown] : {std::pair{"false", "20"}, {"true", "٢٠"}}) {
+        Prefs::Set("isGameplayLocalized", choice);
+        CHECK(AsDrawn(WithGameDigits("20"), "AR") == shown);
+    }
 }
