@@ -24,6 +24,7 @@ private:
 
     Routine Rounds();
     void WearAutumn();
+    void SortOut();
     void SetUp();
     std::vector<Sprite> GetUnusedObjectSprites();
     Routine DriveIn();
