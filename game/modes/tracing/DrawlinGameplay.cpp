@@ -136,7 +136,10 @@ Routine DrawlinGameplay::NextFunCalling(int next)
     letterListHW.clear();
     CloseAnim::instance->Close_Right->Hide();               // until the number is said
     bool isEvening = HalloweenThemedSession::IsActive();
-    if (isEvening) co_await Scale(MainPanel, {0, 0, 1}, 0.4f).By(InSine);
+    if (isEvening) {
+        LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->Idol());                // his dance ends with it
+        co_await Scale(MainPanel, {0, 0, 1}, 0.4f).By(InSine);
+    }
     MainPanel->Hide();
     co_await Seconds(0.2f);
     if (!StartLoading()) co_return;
