@@ -3,9 +3,11 @@
 #include "game/frame/CullingManager.h"
 #include "game/frame/StackManager.h"
 #include "game/home/CharacterIntroController.h"
+#include "game/home/HomeFriend.h"
 #include "game/home/HomeMotion.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/home/MainScreen.h"
+#include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/sound/sound.h"
 #include "kit/ui/toggle.h"
@@ -139,6 +141,20 @@ TEST_CASE("Pombo greets, then Zuli looks up from below and goes again; a game th
     REQUIRE(zuli());
     child.Do("tap box3"), child.world->Play(5);
     CHECK_FALSE(zuli());
+}
+
+TEST_CASE("with sounds off nobody says hello at home")
+{
+    ChildAtHome child;
+    AudioManager::IsBtnSound = false;
+    bool greets = false;
+    auto listening = HomeFriend::Instance->object->Get<Skeleton>()->Started.Subscribe([&](std::string clip) { greets |= clip.starts_with("Saying_Hi"); });
+    child.world->Play(8);
+    CHECK_FALSE(greets);
+    AudioManager::IsBtnSound = true;
+    CharacterIntroController::Instance->StartAnimationFromMainScreen();
+    child.world->Play(30);
+    CHECK(greets);
 }
 
 TEST_CASE("Mipsy and Dravo can look in from each side, and are gone afterwards")

@@ -1,5 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/gameplay/ScreenManager.h"
+#include "kit/motion/skeleton.h"
 #include "kit/sound/sound.h"
 
 namespace {
@@ -46,4 +47,23 @@ TEST_CASE("each friend answers twice and then says goodbye; Pombo stays")
     for (auto& sound : Sounds::heard)
         if (sound.clip.starts_with("bye")) goodbyes.push_back(sound.clip);
     CHECK(goodbyes == std::vector<std::string>{"bye_mipsy", "bye"});
+}
+
+TEST_CASE("nine balloons climb a scale, and Pombo and Zuli dance until they wave")
+{
+    Sounds::heard.clear();
+    Guest guest;
+    std::string scale;
+    for (auto& sound : Sounds::heard)
+        if (sound.clip.starts_with("rise_")) scale += sound.clip.back();
+    CHECK(scale == "123456789");
+    guest.world->Play(4);
+    for (auto who : {"Pombo", "Zuli"}) {
+        auto dancer = Scene().FindNamed("GoodJob")->Get<Skeleton>(std::string("Friends/") + who);
+        CHECK(dancer->Current()->name.starts_with("dance"));
+        guest.Do(std::string("tap GoodJob/Friends/") + who), guest.world->Play(0.3f);
+        CHECK(dancer->Current()->name == "wave");
+        guest.world->Play(4);
+        CHECK(dancer->Current()->name.starts_with("dance"));
+    }
 }
