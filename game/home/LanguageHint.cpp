@@ -3,7 +3,7 @@
 #include "game/gameplay/HelpingHand.h"
 #include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/localisation/LocaleManager.h"
-#include "game/localisation/TextFit.h"
+#include "game/localisation/LocaleText_uGUI.h"
 #include "game/localisation/Words.h"
 #include "kit/files/prefs.h"
 
@@ -48,10 +48,4 @@ void MainMenuLanguageBubble::WhenEnabled()
     write();
 }
 
-void HelpTextChangeLanguage::AtFirstFrame()
-{
-    auto device = SelectLangugaeFromSystemLangaugeController::DeviceLanguage();
-    auto text = object->FindFirst<Text>();
-    WriteWordsIn(device, *text, LocaleManager::Instance->GetTextFromIDByLocaleCode("txtChangeLanguageHere", device));
-    TextFit::Fit(*text);
-}
+void HelpTextChangeLanguage::AtFirstFrame() { SpeakIn(SelectLangugaeFromSystemLangaugeController::DeviceLanguage(), *object); }

@@ -22,7 +22,7 @@ static const bool backKey = BackRule::Add("DownloadingLanguage", [](StackManager
 
 void DownloadingLanguage::Bind(Binder& b)
 {
-    b("downloadingContent", downloadingContent)("more", more)("closeButton", closeButton)("OnCloseButtonPressed", &DownloadingLanguage::OnCloseButtonPressed);
+    b("downloadingContent", downloadingContent)("closeButton", closeButton)("OnCloseButtonPressed", &DownloadingLanguage::OnCloseButtonPressed);
 }
 
 void DownloadingLanguage::Choose(const std::string& code)
@@ -50,8 +50,8 @@ void DownloadingLanguage::WhenEnabled()
 {
     auto& languages = *LocaleManager::Instance;
     auto code = Prefs::GetText("LocaleCodeDownloading", "EN");
+    SpeakIn(code, *object);
     WriteWordsIn(code, *downloadingContent, languages.GetTextFromIDByLocaleCode("txtDownloadingBundle", code), languages.GetLocaleFromCode(code)->languageTitle);
-    WriteWordsIn(code, *more, languages.GetTextFromIDByLocaleCode("txtReadyBundle", code));
     Listen(AssetBundleManager::OnDownloadAssetBundle, [this](std::shared_ptr<Pack> pack) { OnDownloadAssetBundleCalled(bool(pack)); });
     CallAfter(10, [this] { EnableCloseButton(); });
     object->alpha = 0;                                      // who needn't wait sees nothing of it

@@ -20,7 +20,7 @@ private:
     void OnCloseButtonPressed(Ref<Object> button);
     void OnDownloadAssetBundleCalled(bool arrived);
 
-    Ref<Text> downloadingContent, more;
+    Ref<Text> downloadingContent;
     Ref<Object> closeButton;
     bool isOver = false;
 };
