@@ -130,6 +130,8 @@ void KeyboardNavigationController::SetHighlightImageForSelectedUI(Ref<Object> co
     own->layer = below ? below->layer : LayerName::Default;
     own->number = below ? below->number + 1 : 1;            // over its neighbours, too
     float pieces = (CornerOf(*control) + gap) / drawnCorner, rim = drawnRim * pieces + gap;
+    auto mask = control->Above<Mask>();
+    if (mask && mask->object->FullSize().x < control->FullSize().x + rim) rim = 0;         // a page in its window: outside it would be cut off
     HighlightImage->anchor = {{0, 0}, {1, 1}};
     HighlightImage->SetOffsets({-rim, -rim}, {rim, rim});
     for (auto& image : HighlightImage->FindAll<Image>(Among::All)) image->pieceScale = pieces;
