@@ -16,7 +16,7 @@ from .drawing import draw, size_of
 from .games import pack_of, rows
 from .kitchen import ROOT, kept, key_of
 
-VERSION = 4                                         # another one makes all pictures anew
+VERSION, LAYOUT = 4, 2                              # another one makes all pictures anew, or only their atlases
 SMALL, LARGE = 1.125, 1.6875
 RIM = 2                                             # clear pixels between neighbours, at the small size
 WIDEST, HIGHEST = 2048, 900                         # of an atlas, at the small size: a screen shall not load much that it does not show
@@ -31,9 +31,11 @@ BORDERS = {
 # Shown larger than they are drawn, at least in wide windows, or smaller: so much finer than others.
 FINER = {"touch_number/garden_top": 1.25}
 FINER |= {f"certificate/certificate_{number}": 0.68 for number in range(1, 6)}      # small ones; those to be printed are files of their own
+FINER |= dict.fromkeys(("curtain/glow", "home/haze", "fireflies/jar_glow", "themes/halloween_ghost_glow"), 0.25)       # light without an edge
 
 # What is seen together lies in an atlas of its own; all others of a folder share theirs.
-SHEETS = ((r"(\w+)/.*_plain", r"\1_plain"), (r"curtain/(leaves|corner|mound)", r"curtain_\1"),             # these three leave gaps on a sheet
+SHEETS = ((r"(\w+)/.*_plain", r"\1_plain"), (r"digits/(digit_\d).*", r"\1"),
+          (r"curtain/(leaves|corner|mound)", r"curtain_\1"),         # these three leave gaps on a sheet
           (r"themes/([a-z]+)_(curtain|corner|mound)", r"themes_\1_\2"), (r"themes/([a-z]+)_.*", r"themes_\1"), (r"themes/([A-Z][a-z]+[A-Z][a-z]+).*", r"themes_\1"))
 # Pictures that the game asks for by another name.
 CALLED = ((r"themes/AutumnObject_(\d+)", r"Assets/ThemeContent/Autumn/Gameplay/Objects/AutumnObject_\1.png"),
@@ -176,7 +178,7 @@ def load(path):
 
 
 def place(sizes):
-    """Rows of sprites, the highest first: [(x, y)] and the atlas's width and height. Several atlases when one is full."""
+    """Rows of sprites, the highest first: [(atlas, x, y)] and the width and height of each atlas. There are several when one is full."""
     area = sum((w + RIM) * (h + RIM) for w, h in sizes)
     widest = max(w for w, h in sizes) + RIM
     width = min(WIDEST, max(widest, -(-int(area ** .5 * 1.05) // 4) * 4))
@@ -192,7 +194,10 @@ def place(sizes):
         places[i] = len(sheets) - 1, sheet[0], sheet[1]
         sheet[0] += w + RIM
         sheet[2] = max(sheet[2], h)
-    return places, width, [sheet[1] + sheet[2] + RIM for sheet in sheets]
+    widths = [0] * len(sheets)
+    for (at, x, _), (w, _) in zip(places, sizes):
+        widths[at] = max(widths[at], x + w + RIM)
+    return places, [(width, sheet[1] + sheet[2] + RIM) for width, sheet in zip(widths, sheets)]
 
 
 def spread_colour(pixels):
@@ -229,7 +234,7 @@ def lay_out(job):
         with open(path, "wb") as file:
             pickle.dump(atlases(*job), file)
 
-    known = kept("layouts", key_of(VERSION, RIM, WIDEST, HIGHEST, BORDERS, job), make)
+    known = kept("layouts", key_of(VERSION, LAYOUT, RIM, WIDEST, HIGHEST, BORDERS, job), make)
     with open(known, "rb") as file:
         return pickle.load(file)
 
@@ -237,11 +242,11 @@ def lay_out(job):
 def atlases(folder, sprites):
     loaded = [(name, load(path)) for name, path in sprites]
     sizes = [(data["small"].shape[1], data["small"].shape[0]) for _, data in loaded]
-    places, width, heights = place(sizes)
-    lines = [f"@\tatlas/{folder}_{i}\t{width}\t{height}" for i, height in enumerate(heights)]
+    places, areas = place(sizes)
+    lines = [f"@\tatlas/{folder}_{i}\t{width}\t{height}" for i, (width, height) in enumerate(areas)]
     files = {}
     for form, times in ("small", 2), ("large", 3):
-        sheets = [numpy.zeros((height * times // 2, width * times // 2, 4), numpy.uint8) for height in heights]
+        sheets = [numpy.zeros((height * times // 2, width * times // 2, 4), numpy.uint8) for width, height in areas]
         for (name, data), (at, x, y) in zip(loaded, places):
             sprite, (left, top), unit = data[form], data["cut"], LARGE * data["finer"]
             right, bottom = left + data["large"].shape[1], top + data["large"].shape[0]
