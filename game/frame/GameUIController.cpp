@@ -7,12 +7,11 @@ REGISTER(GameUIController)
 
 void GameUIController::Object_Scale_Animation(Ref<Object> pressed, float delay)
 {
-    auto held = pressed->Get<GivesWay>();                   // the finger has just made it smaller
-    float full = held ? held->Full().x : pressed->scale.x, size = std::abs(full), side = std::copysign(1.0f, full);     // it may stand mirrored
-    Scale(pressed, Vec3{side, 1, 1} * (size - 0.04f), 0.05f).After(delay).Then([pressed, size, side] {
-        Sequence(pressed).Next(Scale(pressed, {Same, size + 0.1f, Same}, 0.07f)).Next(Scale(pressed, {Same, size, Same}, 0.18f));
-        Sequence(pressed).Next(Scale(pressed, {side * (size + 0.07f), Same, Same}, 0.15f)).Next(Scale(pressed, {side * size, Same, Same}, 0.1f));
-    });
+    float side = std::copysign(1.0f, pressed->scale.x);     // it may stand mirrored
+    Throw(pressed, &Object::scale, 0.3f, [side](float t) {
+        static const Curve wide{{{0, 0}, {0.17f, -0.04f}, {0.67f, 0.07f}, {1, 0}}}, high{{{0, 0}, {0.17f, -0.04f}, {0.4f, 0.1f}, {1, 0}}};
+        return Vec3{side * wide(t), high(t)};
+    }).After(delay);
 }
 
 void GameUIController::Popup_Open_Delay(Ref<Object> pressed, float delay, Callback<void()> then)

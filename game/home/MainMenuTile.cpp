@@ -62,7 +62,5 @@ void MainMenuTile::ShowMarks()
 /// The game has arrived: a child of three doesn't come back to its tile otherwise.
 void MainMenuTile::Hop()
 {
-    Vec3 place = object->position;
-    Sequence(object).Next(Move(object, place + Vec3{0, 26}, 0.18f).By(OutQuad)).Next(Move(object, place, 0.16f).By(InQuad))
-        .Next(Move(object, place + Vec3{0, 8}, 0.1f).By(OutQuad)).Next(Move(object, place, 0.1f).By(InQuad));
+    Throw(object, &Object::position, 0.54f, [](float t) { return Vec3{0, t < 0.63f ? 262 * t * (0.63f - t) : 234 * (t - 0.63f) * (1 - t)}; });
 }

@@ -19,10 +19,15 @@ Routine LightAnimPomboRoom::AnimateLights()
 
 // ---- what things do
 
+/// There within a part of the time, and back in what is left of it: how far away it is, from 0 to 1.
+static float ThereAndBack(float time, float part, float there(float), float back(float))
+{
+    return time < part ? there(time / part) : 1 - back((time - part) / (1 - part));
+}
+
 static void Hop(Object& thing)
 {
-    float y = thing.position.y;
-    Sequence(thing).Next(Move(thing, {Same, y + 30}, 0.16f).By(OutQuad)).Next(Move(thing, {Same, y}, 0.34f).By(OutBounce));
+    Throw(thing, &Object::position, 0.5f, [](float t) { return Vec3{0, 30 * ThereAndBack(t, 0.32f, OutQuad, OutBounce)}; });
 }
 
 static void Nod(Object& thing) { Punch(thing, &Object::rotation, {0, 0, 9}, 0.8f, 4); }
@@ -40,35 +45,31 @@ static void Bounce(Object& sofa)
 static void Strike(Object& clock)
 {
     Nod(clock);
-    Animate(*clock.Find("clock_hands"), 0, -360, 1, [hands = clock.Find("clock_hands")](float angle) { hands->rotation.z = angle; }).By(InOutSine);
+    Throw(clock.Find("clock_hands"), &Object::rotation, 1, [](float t) { return Vec3{0, 0, -360 * InOutSine(t)}; });
 }
 
 static void Roll(Object& thing)
 {
-    float x = thing.position.x;
-    Sequence(thing).Next(Move(thing, {x - 34, Same}, 0.3f).By(OutQuad)).Next(Move(thing, {x, Same}, 0.4f).By(OutBack));
+    Throw(thing, &Object::position, 0.7f, [](float t) { return Vec3{-34 * ThereAndBack(t, 0.43f, OutQuad, OutBack)}; });
 }
 
 /// Out on one side, and in again from there.
 static void Drive(Object& thing)
 {
-    Vec3 home = thing.position;
-    float out = home.x < 0 ? -800.0f : 800.0f;
-    Sequence(thing).Next(Move(thing, {out, Same}, 0.6f).By(InQuad)).Pause(0.1f).Next(Move(thing, {home.x, Same}, 0.7f).By(OutBack));
+    float way = (thing.position.x < 0 ? -800.0f : 800.0f) - thing.position.x;
+    Throw(thing, &Object::position, 1.3f, [way](float t) { return Vec3{way * ThereAndBack(t, 0.46f, InQuad, OutBack)}; });
 }
 
 /// To the end of its shelf and back.
 static void Ride(Object& thing)
 {
-    float x = thing.position.x;
-    Sequence(thing).Next(Move(thing, {x + 46, Same}, 0.6f).By(InOutQuad)).Next(Move(thing, {x - 46, Same}, 0.8f).By(InOutQuad)).Next(Move(thing, {x, Same}, 0.5f).By(InOutQuad));
+    Throw(thing, &Object::position, 1.9f, [](float t) { return Vec3{t < 0.7f ? 46 * std::sin(t / 0.7f * 4.712f) : -46 * (1 - InOutQuad((t - 0.7f) / 0.3f))}; });
 }
 
 static void Leap(Object& thing)
 {
-    Vec3 home = thing.position;
-    Sequence(thing).Next(Move(thing, home + Vec3{-14, 96}, 0.36f).By(OutQuad)).Next(Move(thing, home, 0.36f).By(InQuad));
-    Animate(thing, 0, 360, 0.72f, [thing = Ref<Object>(thing)](float angle) { thing->rotation.z = angle; }).By(Linear);
+    Throw(thing, &Object::position, 0.72f, [](float t) { return Vec3{-14, 96} * ThereAndBack(t, 0.5f, OutQuad, InQuad); });
+    Throw(thing, &Object::rotation, 0.72f, [](float t) { return Vec3{0, 0, 360 * t}; });
 }
 
 /// The next of its pictures takes the place of the one that was seen.
@@ -97,7 +98,7 @@ static void Pick(Object& row)
 {
     Object& one = *row.Children().front();
     Hop(one);
-    Sequence(one).Next(Rotate(one, {0, 0, -8}, 0.16f)).Next(Rotate(one, {}, 0.34f).By(OutBack));
+    Throw(one, &Object::rotation, 0.5f, [](float t) { return Vec3{0, 0, -8 * ThereAndBack(t, 0.32f, OutQuad, OutBack)}; });
 }
 
 /// With the light on the curtains close, and the wall is darker.
@@ -113,28 +114,30 @@ static void Evening(Object& lamp)
 /// Three high leaps, turning all the while.
 static void Frolic(Object& thing)
 {
-    Vec3 home = thing.position;
-    Sequence leaps(thing);
-    for (float height : {70, 110, 50}) leaps.Next(Move(thing, home + Vec3{0, height}, 0.5f).By(OutQuad)).Next(Move(thing, home, 0.5f).By(InQuad)).Pause(0.1f);
-    Animate(thing, 0, 720, 3.2f, [thing = Ref<Object>(thing)](float angle) { thing->rotation.z = angle; }).By(InOutSine);
+    Throw(thing, &Object::position, 3.2f, [](float t) {
+        static constexpr float heights[] = {70, 110, 50};
+        int leap = std::min(int(t * 3), 2);
+        return Vec3{0, heights[leap] * ThereAndBack(t * 3 - float(leap), 0.5f, OutQuad, InQuad)};
+    });
+    Throw(thing, &Object::rotation, 3.2f, [](float t) { return Vec3{0, 0, 720 * InOutSine(t)}; });
 }
+
+/// Out for a while, and in again.
+static float Stays(float time) { return time < 0.2f ? OutBack(time / 0.2f) : time < 0.87f ? 1 : 1 - InQuad((time - 0.87f) / 0.13f); }
 
 /// Whoever is inside looks out, left and right.
 static void Peep(Object& thing)
 {
     auto inside = thing.Find("Inside");
-    Vec3 low = inside->position;
-    Sequence(inside).Pause(0.1f).Next(Move(inside, low + Vec3{0, 32}, 0.3f).By(OutBack)).Pause(1.1f).Next(Move(inside, low, 0.2f).By(InQuad));
-    Sequence(inside).Pause(0.5f).Next(Rotate(inside, {0, 0, 10}, 0.2f)).Pause(0.2f).Next(Rotate(inside, {0, 0, -10}, 0.3f)).Pause(0.2f).Next(Rotate(inside, {}, 0.2f));
+    Throw(inside, &Object::position, 1.7f, [](float t) { return Vec3{0, 32 * Stays(t)}; });
+    Throw(inside, &Object::rotation, 1.7f, [](float t) { return Vec3{0, 0, 10 * std::sin(InOutSine(t) * 6.2832f)}; });
 }
 
 /// Its lid flies up, and shuts again.
 static void Open(Object& box)
 {
-    auto lid = box.Find("Lid");
-    Vec3 shut = lid->position;
-    Sequence(lid).Next(Move(lid, shut + Vec3{26, 90}, 0.22f).By(OutBack)).Pause(1.4f).Next(Move(lid, shut, 0.24f).By(InQuad));
-    Sequence(lid).Next(Rotate(lid, {0, 0, -24}, 0.22f)).Pause(1.4f).Next(Rotate(lid, {}, 0.24f));
+    Throw(box.Find("Lid"), &Object::position, 1.86f, [](float t) { return Vec3{26, 90} * Stays(t); });
+    Throw(box.Find("Lid"), &Object::rotation, 1.86f, [](float t) { return Vec3{0, 0, -24 * Stays(t)}; });
     Punch(box, &Object::scale, {0.06f, -0.08f}, 0.5f, 3);
     if (box.Find("Inside")) Peep(box);
 }
@@ -143,6 +146,7 @@ static void Open(Object& box)
 static void Tip(Object& box)
 {
     auto lid = box.Find("Lid");
+    if (IsMoving(lid)) return;
     bool isOpen = lid->rotation.z != 0;
     Move(lid, lid->position + Vec3{26, 12} * (isOpen ? -1.0f : 1.0f), 0.3f).By(OutBack);
     Rotate(lid, {0, 0, isOpen ? 0.0f : -28.0f}, 0.3f).By(OutBack);
@@ -159,7 +163,8 @@ void RoomThing::OnTap(Pointer&)
 {
     auto& gate = *gameInputController::instance;
     auto room = object->Above<PomboRoomRewamp>();
-    if (!gate.canInput || (isPlayedWith && !room->AreThingsClickble())) return;
+    if (!gate.canInput) return;
+    if (isPlayedWith && !room->AreThingsClickble()) return gamePlaySound::Click();
     gate.DisableInputForDelay(seconds);
     std::string seen;
     for (auto& picture : object->Children())

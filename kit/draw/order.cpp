@@ -26,7 +26,7 @@ void DrawingOrder::Visit(Object& object, const Place& parent)
 {
     here = parent;
     Vec3 within = object.Parent() ? (object.anchor.min + (object.anchor.max - object.anchor.min) * object.pivot - object.Parent()->pivot) * parent.size : Vec3();
-    here.toWorld = parent.toWorld * Transform::Of(object.position + within, object.rotation, object.scale);
+    here.toWorld = parent.toWorld * object.From(within);
     here.size = object.size + (object.Parent() ? (object.anchor.max - object.anchor.min) * parent.size : Vec3());
     here.alpha *= object.alpha;
     cutBelow = here.cut;

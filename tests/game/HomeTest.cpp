@@ -113,7 +113,7 @@ TEST_CASE("the tile of a game says that it must be fetched, that it comes, and h
     Delivery::courses["ladybirds"] = {2};
     float ground = tile->position.y, highest = ground;
     packs.Run(packs.LoadModeBundle("ladybirds", "LadybirdOpened")), packs.Run(packs.LoadModeBundle("ladybirds", "LadybirdOpened"));
-    for (int i = 0; i < 60; ++i) child.world->Play(0.05f), highest = std::max(highest, tile->position.y);
+    for (int i = 0; i < 60; ++i) child.world->Play(0.05f), highest = std::max(highest, tile->From({}).origin.y);
     CHECK(marks() == "");
     CHECK(highest > ground + 20);
     CHECK(tile->position.y == ground);
@@ -193,7 +193,7 @@ TEST_CASE("half a minute after the last touch the home comes to rest, until it i
         bool sways = false;
         for (int i = 0; i < 50; ++i) {
             child.world->Play(0.1f);
-            for (auto& tile : Strip().VisibleTiles()) sways |= tile->rotation.z != 0;
+            for (auto& tile : Strip().VisibleTiles()) sways |= tile->From({}).x.y != 0;
         }
         CHECK(sways == (HomeClock::Now() > before));
         return sways;

@@ -1,0 +1,136 @@
+#include "Garden.h"
+#include "game/frame/gameInputController.h"
+#include "game/gameplay/GameRow.h"
+#include "game/rooms/PomboRoomRewamp.h"
+#include <set>
+
+namespace {
+
+/// MINUTES=60 ./game_tests -tc="ten taps a second*" plays for an hour in each place.
+float Minutes()
+{
+    auto* wish = std::getenv("MINUTES");
+    return wish ? std::stof(wish) : 0.5f;
+}
+
+/// Ten taps a second, anywhere but on what leads away.
+void Tickle(ChildAtHome& child, const std::set<std::string>& leadsAway, unsigned seed = 3)
+{
+    RandomSource chance{seed};
+    for (double end = Clock::Now() + 60 * Minutes(); Clock::Now() < end; child.world->Play(1 / 30.0f)) {
+        int x = chance.Whole(0, Screen::width), y = chance.Whole(0, Screen::height);
+        auto hit = Pointers::Under({float(x), float(Screen::height - y)});
+        bool isAway = false;
+        for (Object* o = hit.empty() ? nullptr : hit.front().Get(); o; o = o->Parent()) isAway |= leadsAway.contains(o->name);
+        if (!isAway) child.Do("tap " + std::to_string(x) + ' ' + std::to_string(y));
+    }
+}
+
+using Looks = std::map<std::string, Transform>;
+
+/// How everything stands that hangs below a place.
+Looks LooksOf(Object& place)
+{
+    Looks all;
+    for (auto& thing : place.Tree()) {
+        std::string path;
+        for (Object* o = thing.Get(); o->Parent(); o = o->Parent()) path = o->name + '/' + path;
+        all[path] = thing->From({});
+    }
+    return all;
+}
+
+bool IsSame(const Transform& one, const Transform& other)
+{
+    return (one.x - other.x).Length() < 0.002f && (one.y - other.y).Length() < 0.002f && (one.origin - other.origin).Length() < 0.1f;
+}
+
+/// The same without what moves by itself.
+Looks StillLooksOf(Object& place, ChildAtHome& child)
+{
+    auto all = LooksOf(place);
+    for (int look = 0; look < 4; ++look) {
+        child.world->Play(0.7f);
+        auto now = LooksOf(place);
+        std::erase_if(all, [&](auto& thing) { return !now.contains(thing.first) || !IsSame(thing.second, now[thing.first]); });
+    }
+    return all;
+}
+
+/// What has another size, turn or place now.
+std::string Changes(const Looks& before, Object& place)
+{
+    std::string all;
+    auto now = LooksOf(place);
+    for (auto& [path, look] : before)
+        if (now.contains(path) && !IsSame(look, now[path])) all += path + ' ';
+    return all;
+}
+
+}
+
+TEST_CASE("ten taps a second in Pombo's rooms: afterwards everybody has his size, his place and his voice")
+{
+    for (std::string room : {"OwnRoom", "Family", "Friends"}) {
+        CAPTURE(room);
+        ChildAtHome child;
+        StackManager::Instance->Run(OpenGame("PomboRoomRewamp"));
+        REQUIRE(child.WaitsFor("PomboRoomRewamp"));
+        child.world->Play(4);
+        if (room != "OwnRoom") child.Do(room == "Family" ? "tap door_family" : "tap door_friends"), child.world->Play(45);
+        auto here = Scene().FindFirst<PomboRoomRewamp>();
+        Object& place = *Scene().FindNamed(room);
+        auto before = StillLooksOf(place, child);
+        std::erase_if(before, [](auto& thing) { return thing.first.find("/Curtain_") != std::string::npos; });      // as the light is
+        auto pombo = here->Pombo()->object->From({});
+
+        Tickle(child, {"Close", "door_family", "door_friends", "button_garden", "button_pombo", "button_family", "button_friends"});
+        child.world->Play(20);
+        for (int wait = 0; wait < 60 && !here->AreThingsClickble(); ++wait) child.world->Play(1);
+        CHECK(Changes(before, place) == "");
+        CHECK(IsSame(here->Pombo()->object->From({}), pombo));
+        CHECK(here->AreThingsClickble());
+
+        auto people = room == "Family" ? std::vector<std::string>{"Father", "Mother", "Baby", "Cat"} : room == "Friends" ? std::vector<std::string>{"Zuli", "Mipsy", "Dravo"} : std::vector<std::string>{"Ray_Tummy", "Ray_Face_Mid"};
+        for (auto& who : people) {
+            Sounds::heard.clear();
+            child.Do("tap " + who), child.world->Play(4);
+            CHECK_MESSAGE(!Sounds::heard.empty(), who);
+        }
+    }
+}
+
+TEST_CASE("ten taps a second in the garden: afterwards friends, toys and trees have their size, their place and their voice")
+{
+    InTheGarden child;
+    Object& meadow = *child.garden->Find("Content/Strips");
+    auto before = StillLooksOf(meadow, child);
+    for (float place : {0.1f, 0.4f, 0.7f, 0.95f}) {
+        child.Meadow().ScrollTo(place * child.Meadow().Width(), 0.1f), child.world->Play(0.3f);
+        Tickle(child, {"Close", "DrawingBoard"});
+    }
+    child.world->Play(20);
+    for (std::string who : {"Pombo", "Zuli"}) {
+        CHECK(child.ComesToRest(who));
+        std::erase_if(before, [&](auto& thing) { return thing.first.find("/" + who) != std::string::npos; });         // they go for walks
+        child.Shows(who);
+        Sounds::heard.clear();
+        child.Do("tap " + child.Tummy(who)), child.world->Play(1);
+        CHECK(std::ranges::any_of(Sounds::heard, [](auto& sound) { return sound.clip.find("Laugh3") != std::string::npos; }));
+    }
+    CHECK(Changes(before, meadow) == "");
+}
+
+TEST_CASE("ten taps a second on the home: afterwards all that stands there has its size and its place")
+{
+    ChildAtHome child;
+    child.world->Play(20);
+    Object& home = *StackManager::Instance->CanvasUI().Find("MainBack");
+    auto before = StillLooksOf(home, child);
+    std::set<std::string> leadsAway;
+    for (auto& button : StackManager::Instance->CanvasUI().FindAll<Button>()) leadsAway.insert(button->object->name);
+    leadsAway.insert("UserNameLogo");
+    Tickle(child, leadsAway);
+    child.world->Play(45);
+    CHECK(Changes(before, home) == "");
+}
