@@ -17,3 +17,6 @@ private:
     bool doShowOpacityOnSpawn = true, doShowOpacityOnDespawn = true;
     bool RemoveOnDespawn = true;                            // else the screen is only hidden
 };
+
+/// White grows out of a button over everything. Behind it one scene takes the place of another, and then it fades away.
+Routine ThroughWhite(Ref<Object> button, Callback<void()> change);

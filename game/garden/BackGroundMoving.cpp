@@ -3,26 +3,31 @@
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/CanvasAutoScalar.h"
 #include "game/frame/StackManager.h"
+#include "game/frame/WindowTransition.h"
 #include "kit/ui/canvas.h"
 #include "kit/ui/scroll.h"
 
 REGISTER(BackGroundMoving)
 
 /// Back to the room from which the child came.
-static Ref<Object> ReturnToRoom(StackManager& stack, Object& garden)
+static void ReturnToRoom(Ref<Object> garden)
 {
-    stack.PopScreeen();
-    garden.Destroy();
+    auto& stack = *StackManager::Instance;
+    stack.TakeOut(garden);
+    garden->Destroy();
     stack.CanvasUI().Get<CanvasAutoScalar>()->UpdateCanvasScale();
     auto& packs = AssetBundleManager::Instance->dictDownloadedBundles;
     auto pack = packs.find(AssetBundleManager::PomboRoomRevampBundle);
-    if (pack == packs.end()) return Log::Fail("there is no room to go back to"), stack.PeekScreen();
+    if (pack == packs.end()) return Log::Fail("there is no room to go back to");
     Object& room = stack.SpawnPrefabFromResources("PomboRoomRewamp", true, pack->second);
     room.name = "PomboRoomRewamp";
     stack.PushScreen(room);
-    return room;
 }
-static const bool closes = BackRule::Add("NewActivityCC", ReturnToRoom);
+static const bool closes = BackRule::Add("NewActivityCC", [](StackManager& stack, Object& screen) {
+    Ref<Object> garden = screen;
+    stack.Run(ThroughWhite(garden->Find("Close"), [garden] { ReturnToRoom(garden); }));
+    return garden;
+});
 
 void BackGroundMoving::Bind(Binder& b)
 {
@@ -63,6 +68,13 @@ Ref<GardenStateInfo> BackGroundMoving::ToyAt(Pointer& finger) const
     return toy == toys.rend() ? Ref<GardenStateInfo>() : *toy;
 }
 
+/// Toys let fingers through, so that nobody behind them is out of reach. A finger that went farther has moved the meadow.
+void BackGroundMoving::OnTap(Pointer& finger)
+{
+    bool isTap = (finger.place - finger.pressedAt).Length() < 10 * object->Above<Canvas>()->PixelsPerUnit();
+    if (auto toy = ToyAt(finger); toy && isTap) toy->ShowItself();
+}
+
 // ---- the view
 
 bool BackGroundMoving::IsInView(float place, float margin) const
@@ -90,6 +102,13 @@ void BackGroundMoving::SnapObjectToScreenEdge(Object& toy)
     if (auto seat = toy.FindNamed("Seat")) left = std::min(left, PlaceOf(*seat).x - 80), right = std::max(right, PlaceOf(*seat).x + 80);
     if (IsInView(left) && IsInView(right)) return;
     ScrollTo(IsInView(middle, -room / 2) || left + Content->position.x < 0 ? left - margin + room / 2 : right + margin - room / 2, 0.5f);
+}
+
+void BackGroundMoving::ShowWhole(const Object& who)
+{
+    static constexpr float half = 90;
+    float place = PlaceOf(who).x, room = object->FullSize().x, seen = place + Content->position.x, whole = std::clamp(seen, half, room - half);
+    if (seen != whole && std::abs(seen - whole) < room / 3 && !Input::IsAnyDown()) ScrollTo(place - whole + room / 2, 0.5f);
 }
 
 void BackGroundMoving::RaiseDust(Object& who)

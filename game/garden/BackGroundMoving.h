@@ -5,7 +5,7 @@ class ScrollView;
 
 /// The meadow: several screens wide, with five strips, one behind the other, on which everything stands. What stands on one of
 /// them is in front of all that stands farther back.
-class BackGroundMoving : public Component {
+class BackGroundMoving : public Component, public HandlesTap {
 public:
     static inline Ref<BackGroundMoving> Instance;
     Ref<Object> Content, front;                     // whoever is carried hangs in front of all
@@ -29,6 +29,8 @@ public:
     bool IsInView(float place, float margin = 0) const;
     /// A toy shows whole, with whoever sits on it.
     void SnapObjectToScreenEdge(Object& toy);
+    /// So does whoever has left one, unless the child looks elsewhere by now.
+    void ShowWhole(const Object& who);
 
     void OnBackButtonPressed();
 
@@ -37,6 +39,7 @@ private:
     void AtCreation() override;
     void AtFirstFrame() override;
     void EachFrame() override;
+    void OnTap(Pointer& finger) override;
     void BeforeDrawing() override;
 
     Ref<ScrollView> view;

@@ -8,6 +8,12 @@
 
 REGISTER(CharacterDragControl)
 
+/// On the figure of a friend: a finger that hardly moves means a tap, and one that goes farther lifts him.
+class Ticklish : public Component, public HandlesTap {
+    void OnTap(Pointer&) override { object->Above<CharacterDragControl>()->Giggle(); }
+};
+REGISTER(Ticklish)
+
 static constexpr float unit = 64, gravity = 1.5f * 9.81f * unit, IdleTime = 15;        // of the world, in those of the canvas; seconds
 
 void CharacterDragControl::Bind(Binder& b) { b("name", characterName)("figure", CharcterSkeleton)("hand", hand); }
@@ -60,6 +66,18 @@ void CharacterDragControl::BeQuiet()
 {
     object->Get<SoundSource>()->Stop();
     CharcterSkeleton->Speak({});
+}
+
+/// On a toy he goes on. Quick taps don't cut his laughter short.
+void CharacterDragControl::Giggle()
+{
+    static const std::string tickled = "Toy_Garden/Po_Tickled";
+    Punch(CharcterSkeleton->object, &Object::scale, CharcterSkeleton->object->scale * Vec3{0.04f, -0.04f}, 0.4f, 2);
+    if (Clock::Now() < gigglesUntil) return;
+    gigglesUntil = Clock::Now() + Skeleton::LengthOf(tickled);
+    if (toy) return Sound("Hehehehehe_Laugh3");
+    BeQuiet();
+    BecomeIdle(tickled);
 }
 
 void CharacterDragControl::SetRayCastStatus(bool canBeLifted) { CharcterSkeleton->takesTaps = canBeLifted; }

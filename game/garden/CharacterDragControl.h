@@ -33,6 +33,9 @@ public:
     void SoundLoop(const std::string& name);        // until he is quiet, or does it with another
     void BeQuiet();
 
+    /// Tapped, he is tickled, whatever he is doing.
+    void Giggle();
+
     void SetRayCastStatus(bool canBeLifted);
     bool IsCharacterDragging() const { return CurrentStatus == Status::Dragged; }
 
@@ -68,6 +71,6 @@ private:
     int finger_ID = -1;
     float sway = 0, swaySpeed = 0;                  // degrees
     float lastX = 0, pace = 0;                      // his place and speed in the frame before
-    double lastFrame = 0;
+    double lastFrame = 0, gigglesUntil = 0;
     bool isHappyWalking = false, isSeen = true;
 };

@@ -6,7 +6,6 @@
 /// Pombo runs out of his room onto the meadow, where Zuli waits for him. On the first visit a hand shows then how to lift him.
 class GardenArrival : public Component {
     void Bind(Binder& b) override { b("backdrop", backdrop)("white", white)("hand", hand); }
-    void AtCreation() override { white->Show(); }
     void AtFirstFrame() override;
     Routine Arrive();
     Routine LeaveRoom();
@@ -34,19 +33,17 @@ Routine GardenArrival::Arrive()
 {
     for (auto& one : {pombo, zuli}) one->SetRayCastStatus(false);
     zuli->Do("Look_Right/ZL_N_Look_Right", true);
-    Fade(white, 0, 1.5f).After(0.2f);
     if (backdrop->IsShown()) co_await LeaveRoom();
     co_await ComeIn();
     co_await GreetZuli();
 
-    white->Hide();
     for (auto& one : {pombo, zuli}) one->SetRayCastStatus(true);
     pombo->BecomeIdle();
     zuli->BecomeIdle("Vocals/ZL_yes_Pombo _ZULI");          // whoever can't wait may lift her already
     if (!Prefs::GetInt("IsIntroHandhelp")) hand->Carry(pombo->object, object->FindNamed("Tube"));
 }
 
-/// Through his room, until a second white covers the way from there to the meadow.
+/// Through his room, until white covers the way from there to the meadow.
 Routine GardenArrival::LeaveRoom()
 {
     auto meadow = BackGroundMoving::Instance;
@@ -56,10 +53,10 @@ Routine GardenArrival::LeaveRoom()
     pombo->Go("Toy_Garden/Running_Going_To Garden", 0, 1.5f);
     co_await Seconds(1.3f);
 
-    StopTweens(white);
+    white->Show();
     co_await Fade(white, 1, 0.15f);
     backdrop->Hide();
-    Fade(white, 0, 0.5f);
+    Fade(white, 0, 0.5f).Then([this] { white->Hide(); });
 }
 
 Routine GardenArrival::ComeIn()

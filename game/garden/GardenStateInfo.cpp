@@ -1,4 +1,7 @@
 #include "game/garden/GardenStateInfo.h"
+#include "game/frame/gamePlaySound.h"
+#include "game/garden/AudioControlNewCC.h"
+#include "game/garden/BackGroundMoving.h"
 
 void GardenStateInfo::EnterState(CharacterDragControl& character)
 {
@@ -17,6 +20,7 @@ Routine GardenStateInfo::Scene()
     ExitState();
     character->StandOn(*object->Parent());
     character->BecomeIdle();
+    BackGroundMoving::Instance->ShowWhole(*character->object);
 }
 
 void GardenStateInfo::ExitState()
@@ -37,6 +41,12 @@ void GardenStateInfo::HighLight(bool on)
     StopTweens(object);
     if (on) Scale(object, {1.05f, 1.05f, 1}, 0.3f).Swing();
     else Scale(object, {1, 1, 1}, 0.2f);
+}
+
+void GardenStateInfo::ShowItself()
+{
+    Punch(object, &Object::scale, {0.05f, 0.05f}, 0.6f, 2);
+    PlayBeside(*BackGroundMoving::Instance, AudioControlNewCC::Find(object->name));
 }
 
 Routine GardenStateInfo::Do(std::string clip) { co_await Seconds(_character->Do(clip)); }

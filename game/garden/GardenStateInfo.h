@@ -17,6 +17,7 @@
 ///         }
 ///     };
 ///     REGISTER(BenchActivity)
+/// - `sounds.txt` has a sound by its name: it answers a tap.
 /// - An event within a clip (`motions.txt`) sounds by its name (`sounds.txt`, `lines.txt`), unless WhenHappens says something else.
 ///
 /// When he is lifted off in the middle, Play ends there, with all that it waits for, the calls of the toy and what moves or
@@ -28,6 +29,7 @@ public:
     /// He is lifted off, or the scene is over.
     void ExitState();
     void HighLight(bool on);                        // it breathes under the finger
+    void ShowItself();                              // once, with the sound that is called like it
 
     virtual void WhenHappens(const std::string& event) { _character->Sound(event); }        // within a clip of his
 

@@ -12,7 +12,7 @@ private:
     void AtFirstFrame() override;
     void ShowMarks();
     void Fetch();
-    Routine GoOut();
+    void GoOut();
 
     Ref<Object> isNew, missing, comes;
 };

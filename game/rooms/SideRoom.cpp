@@ -96,7 +96,7 @@ Routine SideRoom::SayNext(std::string who)
     co_await Say(who, line.clip, line.words);
 }
 
-/// Whoever speaks has noticed the finger, and goes on.
+/// Whoever speaks or dances has noticed the finger, and goes on.
 void SideRoom::Nudge(const std::string& who)
 {
     gamePlaySound::Click();
@@ -163,8 +163,8 @@ void SideRoom::WhenTouched()
 
 void SideRoom::OnChacterButtonClick(const std::string& name)
 {
-    if (!isHere || IsDancing()) return;
-    if (name == speaker) return Nudge(name);
+    if (!isHere) return;
+    if (name == speaker || IsDancing()) return Nudge(name);
     if (name != "Cat" || !isIntroducing) Quiet();           // the cat answers while Pombo goes on
     Run(Answer(name));
 }

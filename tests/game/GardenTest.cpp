@@ -199,3 +199,84 @@ TEST_CASE("from the home into the room, out to the garden and back again: each h
     }
     child.Do("resize 1280x720");
 }
+
+TEST_CASE("whoever gets off a toy stands whole in the picture, wherever the toy was on the screen")
+{
+    static constexpr float half = 80;
+    for (std::string size : {"1280x720", "1024x768", "2400x1080"}) {
+        InTheGarden child;
+        child.Do("resize " + size), child.world->Play(0.2f);
+        auto& meadow = child.Meadow();
+        for (auto& toy : child.garden->FindAll<GardenStateInfo>())
+            for (std::string who : {"Pombo", "Zuli"})
+                for (float edge : {0.0f, 1.0f}) {
+                    INFO(size << ' ' << who << " on " << toy->object->name << (edge ? " at the right" : " at the left"));
+                    float room = meadow.object->FullSize().x, middle = meadow.PlaceOf(*toy->object).x;
+                    meadow.ScrollTo(middle + (edge ? -1 : 1) * (room / 2 - 60), 0.1f), child.world->Play(0.2f);
+                    child.Puts(who, toy->object->name), meadow.SnapObjectToScreenEdge(*toy->object);
+                    for (int i = 0; i < 240 && child.Friend(who).toy; ++i) child.world->Play(0.25f);
+                    child.world->Play(0.6f);
+                    float x = meadow.PlaceOf(*child.Friend(who).object).x + meadow.Content->position.x;
+                    CHECK(x >= half);
+                    CHECK(x <= room - half);
+                }
+        child.Do("resize 1280x720");
+    }
+}
+
+TEST_CASE("a second after the garden has come its X leads back, and two quick taps on it lead no farther than into the room")
+{
+    ChildAtHome child;
+    StackManager::Instance->Run(OpenGame("PomboRoomRewamp"));
+    REQUIRE(child.WaitsFor("PomboRoomRewamp"));
+    child.world->Play(5);
+    for (float after : {0.6f, 2.0f, 5.0f}) {
+        CAPTURE(after);
+        child.Do("tap PomboRoomRewamp/button_garden");
+        REQUIRE(child.WaitsFor("NewActivityCC", 2));
+        child.world->Play(after);
+        auto close = InTheGarden::At(*StackManager::Instance->CanvasUI().Find("NewActivityCC/Close"));
+        for (int tap = 0; tap < 8; ++tap) child.Do("tap " + close), child.world->Play(0.05f);
+        child.world->Play(3);
+        CHECK(StackManager::Instance->GetPeekScreenName() == "PomboRoomRewamp");
+    }
+}
+
+TEST_CASE("a tap tickles a friend, though his scene goes on, and each toy shows itself with a sound of its own")
+{
+    InTheGarden child;
+    auto heard = [](const std::string& clip) { return std::ranges::count_if(Sounds::heard, [&](auto& sound) { return sound.clip.ends_with(clip); }); };
+    for (std::string who : {"Pombo", "Zuli"}) {
+        child.Shows(who);
+        Sounds::heard.clear();
+        for (int tap = 0; tap < 10; ++tap) child.Do("tap " + child.Tummy(who));
+        child.world->Play(1);
+        CHECK(heard("Hehehehehe_Laugh3") == 1);             // nobody cuts it short
+        CHECK(child.Rests(who));
+    }
+    child.Puts("Zuli", "Bench"), child.world->Play(1), child.Shows("Bench");
+    Sounds::heard.clear();
+    child.Do("tap " + child.Tummy("Zuli")), child.world->Play(0.5f);
+    CHECK(heard("Hehehehehe_Laugh3") == 1);
+    CHECK(child.Friend("Zuli").toy.Get() == &child.Toy("Bench"));
+
+    for (auto& toy : child.garden->FindAll<GardenStateInfo>()) {
+        auto& name = toy->object->name;
+        if (name == "Bench") continue;
+        CAPTURE(name);
+        child.Shows(name);
+        Sounds::heard.clear();
+        float largest = 0;
+        std::string free;                                   // where nothing and nobody stands before it
+        for (Vec3 place : {Vec3{0, 12}, {0, 60}, {-60, 30}, {60, 30}, {0, 150}, {-100, 20}, {100, 20}}) {
+            Pointer finger{.place = Camera::ToScreen(toy->object->ToWorld() * place)};
+            if (free.empty() && child.Meadow().ToyAt(finger).Get() == toy.Get() && Pointers::Under(finger.place).front() == child.garden) free = child.At(*toy->object, place);
+        }
+        child.Do("tap " + free);
+        for (int i = 0; i < 20; ++i) child.world->Play(0.05f), largest = std::max(largest, toy->object->From({}).x.Length());
+        CHECK(heard(name) == 1);
+        CHECK(largest > 1.02f);
+        child.Do("drag " + free + " to 640 650 in 0.2"), child.world->Play(1);
+        CHECK(heard(name) == 1);
+    }
+}
