@@ -1,4 +1,5 @@
 #include "game/frame/Intro_Video_Friends.h"
+#include "game/frame/SmallMotions.h"
 #include "game/frame/loading.h"
 
 REGISTER(Intro_Video_Friends)
@@ -55,8 +56,9 @@ void Intro_Video_Friends::LionAnimationsCompleteCallbacks()
 void Intro_Video_Friends::OnLoadingAnimationCompletes()
 {
     progressBar->alpha = 0;
+    _imgLogo->Get<Breathes>()->Disable();
     Move(_imgLogo, {}, 0.4f).By(OutCubic);
     Fade(mainContent, 0, 0.4f).By(OutCubic).After(0.2f);
     Scale(_imgLogo, _imgLogo->scale * 2, 0.6f).By(InOutQuad);
-    _LoadingScreen->OnAnimationCompletes();
+    _LoadingScreen->OnAnimationCompletes(0.6f);
 }

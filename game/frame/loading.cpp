@@ -2,6 +2,7 @@
 #include "game/frame/AndroidAutoDetection.h"
 #include "game/frame/ResolutionDetector.h"
 #include "kit/draw/camera.h"
+#include "kit/draw/order.h"
 #include "kit/files/prefs.h"
 #include "kit/random.h"
 
@@ -46,9 +47,25 @@ Routine loading::Start()
     Run(BarFill());
 }
 
-void loading::OnAnimationCompletes()
+void loading::OnAnimationCompletes(float lasts)
 {
-    if (!std::exchange(isCallCompletedVideo, true)) World::Current().LoadScene(1);
+    if (!std::exchange(isCallCompletedVideo, true)) Run(FadeIntoHome(lasts));
+}
+
+/// The evening stays in front until the home stands behind it, and then it fades into the morning there.
+Routine loading::FadeIntoHome(float after)
+{
+    auto home = World::Current().LoadScene(1, true);
+    co_await Seconds(after);
+
+    object->MoveUnder(Root(), Keep::Local);
+    object->Get<Layer>()->Enable(), object->Get<LetsTapsThrough>()->Enable();
+    home->held = false;
+    co_await Until([home] { return !home; });
+    co_await Frames(2);                                     // making it takes a moment
+
+    co_await Fade(object, 0, 0.5f).By(InOutSine);
+    object->Destroy();
 }
 
 // ---- the bar: it runs from stop to stop, as if something were being done

@@ -5,9 +5,14 @@
 
 REGISTER(MainScreenNavigation)
 
+/// After a game that was a scene of its own the home is made anew: it goes on where the child left it.
 void MainScreenNavigation::AtFirstFrame()
 {
-    if (auto tile = object->Find(CarModeManager::Instance().tile)) Firstselectable = tile->Get<Selectable>();
+    auto& played = CarModeManager::Instance().tile;
+    auto tile = played.empty() ? Ref<Object>() : object->Find(played);
+    if (!tile) return;
+    Firstselectable = tile->Get<Selectable>();
+    MainMenuLayout::Instance->ScrollTo(tile);
 }
 
 std::vector<Ref<Selectable>> MainScreenNavigation::Selectables()

@@ -4,6 +4,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/HelpingHand.h"
+#include "game/gameplay/LoadingScreen_CC.h"
 #include "game/rewards/CertificateScript.h"
 #include "game/rewards/CertificateZoomPopup.h"
 #include "game/rewards/CertificatesManager.h"
@@ -21,8 +22,8 @@ void ShowcaseButton::WhenEnabled()
 {
     auto look = [this] {
         certificateBadgeShowCheck();
-        Cancel("announce");
-        CallAfter(1, [this] { showCertificateUnlockPopup(); }, "announce");
+        Stop("announce");
+        Run(showCertificateUnlockPopup(), "announce");
     };
     Listen(StackManager::OnScreenStatusUpdatedEvent, [look](bool, std::string top) { if (top == "MainScreen") look(); });
     look();
@@ -35,10 +36,13 @@ void ShowcaseButton::certificateBadgeShowCheck()
     object->Find("badge_animation")->Show(isNewCertificate || !isSeen("isStickerOpen") || Prefs::GetInt("isToyUnlockMaskPopupShow") == 1);
 }
 
-void ShowcaseButton::showCertificateUnlockPopup()
+Routine ShowcaseButton::showCertificateUnlockPopup()
 {
+    co_await LeavesPart();
+    co_await Seconds(1);
+
     auto& stack = *StackManager::Instance;
-    if (!stack.isBackFromGamePlay || !Prefs::GetInt("isCertificateUnlockMaskPopupShow") || stack.GetPeekScreenName() != "MainScreen") return;
+    if (!stack.isBackFromGamePlay || !Prefs::GetInt("isCertificateUnlockMaskPopupShow") || stack.GetPeekScreenName() != "MainScreen") co_return;
     stack.isBackFromGamePlay = false;
     stack.SpawnUIScreen("CertificateGotMaskPopup");
 }

@@ -13,7 +13,7 @@ private:
     void WhenEnabled() override;
     void OnGiftStickerButtonClick();
     void certificateBadgeShowCheck();
-    void showCertificateUnlockPopup();
+    Routine showCertificateUnlockPopup();
 };
 
 /// After a game that brought a certificate: it flies into that button, which alone stays bright and leads to it.

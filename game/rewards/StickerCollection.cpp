@@ -128,7 +128,7 @@ void StickerCollection::EndHelp()
 void StickerCollection::Turn(int pages)
 {
     auto& gate = *gameInputController::instance;
-    if (!gate.canInput || !allowclick || Dragged::Taken()) return;
+    if (!gate.canInput || !allowclick || isChosen || Dragged::Taken()) return;
     EndHelp();
     gate.DisableInputForDelay(0.6f);
     gamePlaySound::Click();
@@ -168,7 +168,7 @@ void StickerCollection::OnTaken()
 
 void StickerCollection::OnLetGo(Dragged& sticker, bool overAlbum)
 {
-    auto free = overAlbum && allowclick ? FreePlace(sticker.object->WorldPosition()) : Ref<Object>();
+    auto free = overAlbum && !isChosen ? FreePlace(sticker.object->WorldPosition()) : Ref<Object>();
     if (free) PutInto(*free, sticker);
     else sticker.GoHome();
 }
@@ -177,7 +177,7 @@ void StickerCollection::OnLetGo(Dragged& sticker, bool overAlbum)
 void StickerCollection::PutInto(Object& free, Dragged& sticker)
 {
     Object& kept = *sticker.object;
-    allowclick = false;
+    isChosen = true;
     gameInputController::instance->DisableInputForDelay(0.5f);
     sticker.StayIn(free);
     if (auto trail = kept.Find("sticker_trail")) trail->Destroy(0.5f);

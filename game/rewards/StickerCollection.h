@@ -32,7 +32,8 @@ private:
     Ref<HelpingHand> hand;
     Clip StickerDrop;
     float scrollContentSize = 0, pos = 0;
-    bool allowclick = false;                                // the strip has come in
+    bool allowclick = false;                                // the strip has come in, and can be turned
+    bool isChosen = false;                                  // one sticker is in the album
 };
 
 /// A sticker in the strip.

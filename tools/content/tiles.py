@@ -30,7 +30,8 @@ def templates_of(folder):
     for name, tile in tiles.items():
         plain = f' plainIcon="{folder}/tile_{name}_plain"' if os.path.exists(f"{home}/tile_{name}_plain.svg") else ""
         digits = "".join(digit(f"Digit{number}", place) for number, place in enumerate(tile["digits"], 1))
+        closed = f'<Shadow color="{tile["outline"]}"/>' * 2                # between the letters no white rim looks like a full stop
         yield f"tiles/{name}.xml", (
             f'<object name="{name}" template="UI/HomeTile"> <MainMenuTile icon="{folder}/tile_{name}"{plain}/>'
-            f'<object name="MenuLabel"> <Text text={quoteattr(tile["label"])} outlineColor="{tile["outline"]}"/> </object>'
+            f'<object name="MenuLabel"> <Text text={quoteattr(tile["label"])} outlineColor="{tile["outline"]}"/> {closed} </object>'
             f'<object name="RedesignDigits">{digits}</object></object>').encode()
