@@ -77,7 +77,7 @@ void GameRow::Fetch() const
     auto& stack = *StackManager::Instance;
     gameInputController::instance->EnableInput();           // closed for a game that opens
     if (!Device::HasNetwork()) return void(stack.SpawnUIScreen("NoInternetConnectionErrorPopup"));
-    if (ConstantData::ISRunningLowMemory(ConstantData::storageReuiredPomboGarden)) return void(stack.SpawnUIScreen("NewCCSpaceError"));
+    if (!IsComing() && ConstantData::ISRunningLowMemory(ConstantData::storageReuiredPomboGarden)) return void(stack.SpawnUIScreen("NewCCSpaceError"));
     auto& packs = *AssetBundleManager::Instance;
     for (auto* game : {this, With(&GameRow::tile, dresses)})
         if (game && !game->pack.empty()) packs.Run(packs.LoadModeBundle(game->pack, game->openedKey));

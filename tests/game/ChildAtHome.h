@@ -59,7 +59,7 @@ struct ChildAtHome {
         auto place = [&](int right) { return std::to_string(int(at.x) + right) + ' ' + std::to_string(Screen::height - int(at.y)); };
         float size = thing.scale.x, widest = size;
         Do("press 1 " + place(0)), Do("move 1 " + place(slip) + " 0.1"), Do("release 1");
-        for (int i = 0; i < 20; ++i) world->Play(0.05f), widest = std::max(widest, thing.scale.x);
+        for (int i = 0; i < 20; ++i) world->Play(0.05f), widest = std::max(widest, thing.From({}).x.Length());
         return widest > size * 1.08f && std::abs(thing.scale.x - size) < 0.01f;
     }
     /// On the way it puts a sticker into its album: of all surprises this one alone waits for the child.
