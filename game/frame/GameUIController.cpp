@@ -1,5 +1,4 @@
 #include "game/frame/GameUIController.h"
-#include "game/frame/SmallMotions.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 

@@ -76,15 +76,12 @@ class Spins : public Component {
 
 /// A control that gives way while a finger is on it.
 class GivesWay : public Component, public HandlesPress {
-public:
-    Vec3 Full() const { return {std::copysign(size.x, object->scale.x), size.y, size.z}; }      // it may stand in a mirrored row
-
-private:
     void AtCreation() override { size = Entrance::RestingScale(*object); }
     void OnPress(Pointer&) override { gives = true, Glide(Scale(object, Full() * 0.94f, 0.08f)); }
     void OnRelease(Pointer&) override { Rise(); }
     void EachFrame() override { if (gives && Pointers::Touches().empty()) Rise(); }         // while the events are off nobody tells
     void Rise() { gives = false, Glide(Scale(object, Full(), 0.25f)).By(OutBack); }
+    Vec3 Full() const { return {std::copysign(size.x, object->scale.x), size.y, size.z}; }      // it may stand in a mirrored row
 
     Vec3 size;
     bool gives = false;
