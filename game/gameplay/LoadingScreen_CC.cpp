@@ -74,9 +74,10 @@ Routine LoadingScreen_CC::Show()
         HushLoops();
         co_await Seconds(std::exchange(CombinedModesController::goesHome, false) ? 1.5f : 2.8f);
     }
+    whenHeLands = {};                                       // he goes: nobody hears him land out there
+    Fade(glow, 0, 0.15f);
+    Move(_PomboContainer, {Same, -420}, 0.2f).By(InQuad);
     if (CombinedModesController::IsLoading()) {             // they stay closed, and those of the next scene part
-        Fade(glow, 0, 0.15f);
-        Move(_PomboContainer, {Same, -420}, 0.2f).By(InQuad);
         co_await Seconds(0.25f);
         co_return CombinedModesController::ActivateScene();
     }
@@ -116,8 +117,6 @@ void LoadingScreen_CC::Close()
 
 void LoadingScreen_CC::Open()
 {
-    Fade(glow, 0, 0.15f);
-    Move(_PomboContainer, {Same, -420}, 0.2f).By(InQuad);
     Fade(_PomboContainer, 0, 0.1f).After(0.1f);
     Animate(object, 0, 1, 0.45f, [this](float now) { apart = now; }).By(InOutQuad).After(0.12f);
     Animate(object, 0, 1, 0.45f, [this](float now) { corners = now; }).By(InOutQuad).After(0.2f);

@@ -1,6 +1,7 @@
 #include "game/home/HomeFriend.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/home/CharacterIntroController.h"
+#include "game/home/HomeMotion.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/savedata/AudioManager.h"
 #include "game/seasons/PomboBagAnimations.h"
@@ -24,19 +25,27 @@ void HomeFriend::BeforeDrawing()
     float x = home.x * strip.TileScale() - strip.Scrolled() * haste, side = width * strip.TileScale(), screen = object->Parent()->FullSize().x;
     object->position.x = x + ride * (screen + 2 * side);
     if (object->position.x > screen + side) object->position.x -= screen + 2 * side;
+    Hold();
     if (std::exchange(isInView, x > -side) == isInView) return;
     Stop(riding);
     ride = 0;
     if (isInView) return Play("wave");
-    Cancel("rest");
-    object->Get<Skeleton>()->speed = 0;
     if (hasTurn) GoOn();
+}
+
+/// Out of view, or below another screen, he holds whatever he is doing.
+void HomeFriend::Hold()
+{
+    bool wasCovered = std::exchange(isCovered, HomeClock::IsCovered());
+    if (wasCovered != isCovered) object->Get<SoundSource>()->Pause(isCovered);
+    object->Get<Skeleton>()->speed = isCovered || rests || !isInView ? 0 : 1;
+    if (riding) riding->speed = isCovered ? 0 : 1;
 }
 
 void HomeFriend::Play(const std::string& clip)
 {
     Cancel("rest");
-    object->Get<Skeleton>()->speed = 1;
+    rests = false;
     object->Get<Skeleton>()->Play(PomboBagAnimations::Resolve(clip));
 }
 
@@ -48,8 +57,8 @@ void HomeFriend::GoOn()
     if (round % 5 == 4) return DoSomething(round / 5);
     Play("idle");
     if (round % 5 || !round) return;
-    object->Get<Skeleton>()->speed = 0;
-    CallAfter(15, [this] { object->Get<Skeleton>()->speed = 1; }, "rest");
+    rests = true;
+    CallAfter(15, [this] { rests = false; }, "rest");
 }
 
 /// He rides behind the tiles, out on the right, and comes home from the left.
@@ -60,8 +69,8 @@ void HomeFriend::DoSomething(int turn)
     Play(habit);
     if (habit != "Front_S_Board") return;
     float on = Skeleton::LengthOf("skate_on"), off = Skeleton::LengthOf("skate_off");
-    PlayBeside(*this, skateboard, on);
-    riding = Animate(object, 0, 1, Skeleton::LengthOf(habit) - on - off, [this](float way) { ride = way; }).By(Linear).After(on).Then([this] { ride = 0; });
+    riding = Animate(object, 0, 1, Skeleton::LengthOf(habit) - on - off, [this](float way) { ride = way; }).By(Linear).After(on)
+        .AtStart([this] { PlayBeside(*this, skateboard); }).Then([this] { ride = 0; });
 }
 
 void HomeFriend::Greet()
@@ -71,9 +80,13 @@ void HomeFriend::Greet()
     Play("Saying_Hi_From_Left_To_Front");
 }
 
+/// Quick taps don't cut his joy short.
 void HomeFriend::OnTap(Pointer&)
 {
     static constexpr const char* joys[] = {"tickle_tummy", "thumb_up", "laugh", "cheer"};
+    Punch(object, &Object::scale, object->scale * Vec3{0.03f, -0.03f}, 0.4f, 2);
+    if (Clock::Now() < gladUntil) return;
+    gladUntil = Clock::Now() + laugh.seconds;
     if (!riding) Play(joys[Random(4)]);
     if (!object->Get<SoundSource>()->IsPlaying()) PlayBeside(*this, laugh);
 }

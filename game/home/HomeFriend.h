@@ -15,16 +15,20 @@ private:
     void AtCreation() override { Instance = this, home = object->position, size = object->scale; }
     void WhenEnabled() override;
     void BeforeDrawing() override;
+    void WhenDisabled() override { Stop(riding), ride = 0; }
     void OnTap(Pointer&) override;
 
     void Play(const std::string& clip);
     void GoOn();
     void DoSomething(int turn);
+    void Hold();
 
     Vec3 home, size;
     bool isInView = false, hasTurn = false;
+    bool rests = false, isCovered = false;                  // he stands still meanwhile
     int next = 0;
     Ref<Tween> riding;
     float ride = 0;                                         // from 0 to 1, once round the screen
+    double gladUntil = 0;
     Clip laugh, skateboard;
 };

@@ -1,4 +1,5 @@
 #include "game/home/HomeMotion.h"
+#include "game/frame/StackManager.h"
 #include <numbers>
 
 REGISTER(HomeClock)
@@ -7,10 +8,12 @@ REGISTER(skyscript)
 REGISTER(ButtonAnimation_Controller)
 REGISTER(HandHelp)
 
+bool HomeClock::IsCovered() { return StackManager::Instance->GetPeekScreenName() != "MainScreen"; }
+
 void HomeClock::EachFrame()
 {
-    if (Input::IsAnyDown()) touched = Clock::Now();
-    double left = 30 - (Clock::Now() - touched), step = Clock::Now() - std::exchange(last, Clock::Now());
+    if (Input::IsAnyDown() || IsCovered()) touched = Clock::Now();
+    double left = IsCovered() ? 0 : 30 - (Clock::Now() - touched), step = Clock::Now() - std::exchange(last, Clock::Now());
     now += step * std::clamp(left / 2, 0.0, 1.0);           // it runs down softly
     resting = left <= 0;
 }

@@ -2,11 +2,12 @@
 #include "kit/kit.h"
 
 /// What moves on the home by itself goes by this clock. Half a minute after the home has come or was touched it comes to
-/// rest, and a still home costs nothing.
+/// rest, and at once when something lies over it: a still home costs nothing.
 class HomeClock : public Component {
 public:
     static float Now() { return float(now); }
     static bool IsAtRest() { return resting; }
+    static bool IsCovered();
 
 private:
     void WhenEnabled() override { touched = last = Clock::Now(); }

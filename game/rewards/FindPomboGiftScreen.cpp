@@ -36,15 +36,13 @@ Routine FindPomboGiftScreen::StartAnimation()
     auto& mascot = *LionScriptGamePlay::instance;
     gameInputController::instance->DisableInput();
     mascot.Run(mascot.DanceReverse());
-    co_await Seconds(1);
+    co_await Seconds(0.4f);
 
     mascot.SideStepOut();
-    co_await Seconds(1);
+    Title->Show();
+    co_await Seconds(0.8f);
 
     object->Get<PomboBeside>()->Stand({-414, 58}, 0.545f, false);           // a finger meets him even where he cannot be seen
-    Title->Show();
-    co_await Seconds(2);
-
     for (size_t i = 0; i < boxes.size(); ++i) boxes[i]->Arrive(0.2f * float(i)), PlayBeside(*this, Gift_Entry, 0.42f + 0.2f * float(i));
     co_await Seconds(1);
 
@@ -192,7 +190,7 @@ Routine FindPomboGiftScreen::ShowPombo(Ref<PresentBox> box)
 
     PlayBeside(*this, Box_Close_All);
     for (size_t i = 0; i < boxes.size(); ++i) boxes[i]->Leave(0.12f * float(i));
-    co_await Seconds(1.4f);
+    co_await Seconds(0.9f);
 
     host.Run(host.moveLionInside());
 }

@@ -102,11 +102,15 @@ void PomboRoomCharacterAnimations::OnTap(Pointer& finger)
     auto room = object->Above<PomboRoomRewamp>();
     if (!gate.canInput || !ButtonsClickble || !finger.hit) return;
     if (auto next = room->Side()) return next->OnChacterButtonClick("Pombo");
+    Punch(object, &Object::scale, object->scale * Vec3{0.03f, -0.03f}, 0.4f, 2);
+    if (Clock::Now() < gigglesUntil) return;                // quick taps don't cut him short
     BeQuiet();
     Prefs::Set("PomboTouch", 1);
     auto way = lstPlayedAnim.emplace_back(Reaction(finger.hit->name));
     if (auto block = longer.find(way); block != longer.end()) gate.DisableInputForDelay(block->second);
     PomboIdleAnimCounter = 1;
     Do(touches + way);
-    PlayBeside(*this, AssetBundleManager::LoadModeSpecificAudio(way, AssetBundleManager::PomboRoomRevampBundle));
+    auto giggle = AssetBundleManager::LoadModeSpecificAudio(way, AssetBundleManager::PomboRoomRevampBundle);
+    gigglesUntil = Clock::Now() + giggle.seconds;
+    PlayBeside(*this, giggle);
 }

@@ -25,6 +25,7 @@ private:
     std::vector<std::string> lstPlayedAnim;                 // how he was touched, the latest last
     int PomboIdleAnimCounter = 0;
     bool IsIdealAnimationCompete = false;                   // he has asked for his name
+    double gigglesUntil = 0;
 };
 
 /// What somebody at home laughs or hums, in all languages.

@@ -205,6 +205,27 @@ TEST_CASE("half a minute after the last touch the home comes to rest, until it i
     CHECK(moves());
 }
 
+TEST_CASE("while something lies over the home Pombo holds on in his ride, and so does all else there")
+{
+    ChildAtHome child;
+    Object& pombo = *Scene().FindNamed("MainBack")->Find("Pombo");
+    float home = pombo.position.x;
+    for (int i = 0; i < 600 && pombo.position.x < home + 300; ++i) child.world->Play(0.25f);
+    REQUIRE(pombo.position.x > home + 300);
+    child.Do("key Escape"), child.world->Play(0.5f);
+    REQUIRE(StackManager::Instance->GetPeekScreenName() == "QuitConformPopup");
+    float place = pombo.position.x, clock = HomeClock::Now();
+    Sounds::heard.clear();
+    child.world->Play(20);
+    CHECK(pombo.position.x == place);
+    CHECK(HomeClock::Now() == clock);
+    CHECK(std::ranges::none_of(Sounds::heard, [](auto& sound) { return sound.clip == "skateboard"; }));
+    child.Do("tap No"), child.world->Play(1);
+    CHECK(pombo.position.x != place);
+    child.world->Play(8);
+    CHECK(pombo.position.x == doctest::Approx(home));
+}
+
 TEST_CASE("left alone Pombo rides round the screen now and then, and is back beside the tiles")
 {
     ChildAtHome child;

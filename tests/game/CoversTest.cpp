@@ -1,0 +1,47 @@
+#include "Garden.h"
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/LetterSelection.h"
+#include "kit/ui/button.h"
+
+namespace {
+
+/// Which controls lie under something that nobody sees.
+std::string Covered()
+{
+    std::string all;
+    for (auto& control : StackManager::Instance->CanvasUI().FindAll<Selectable>()) {
+        Object& seen = *control->object;
+        auto corners = seen.Corners();
+        Vec3 middle = Camera::ToScreen((corners[0] + corners[2]) * 0.5f);
+        bool isOnScreen = middle.x > 0 && middle.x < float(Screen::width) && middle.y > 0 && middle.y < float(Screen::height);
+        if (!isOnScreen || !control->IsUsable() || seen.VisibleAlpha() < 0.5f) continue;
+        auto hit = Pointers::Under(middle);
+        if (hit.empty()) continue;
+        bool isFree = false;
+        for (Object* o = hit.front().Get(); o; o = o->Parent()) isFree |= o == &seen;
+        for (auto& part : hit.front()->FindAll<Painted>()) isFree |= part->color.a * part->object->VisibleAlpha() > 0.05f;
+        if (!isFree) all += seen.name + " under " + hit.front()->name + ", ";
+    }
+    return all;
+}
+
+}
+
+TEST_CASE("what can be seen can be pressed: nothing unseen lies over it")
+{
+    LetterSelection::chosen = 3;
+    for (auto& game : GameRow::All()) {
+        if (game.screen.empty()) continue;
+        CAPTURE(game.screen);
+        ChildAtHome child;
+        CHECK(Covered() == "");
+        StackManager::Instance->Run(OpenGame(game.screen));
+        if (!child.WaitsFor(game.screen, 20)) continue;
+        for (float after : {3.5f, 2.0f, 3.0f, 5.0f}) {
+            child.world->Play(after);
+            CHECK(Covered() == "");
+        }
+    }
+    InTheGarden garden;
+    CHECK(Covered() == "");
+}
