@@ -7,6 +7,7 @@
 #include "kit/kit.h"
 #include <EGL/egl.h>
 #include <GLES3/gl3.h>
+#include <GLES2/gl2ext.h>
 #include <SDL2/SDL.h>
 
 namespace {
@@ -71,6 +72,26 @@ void Hold(const Sheet& sheet)
         if (cut.shape.picture) cut.shape.picture->texture->See();
 }
 
+/// Without a graphics card a swap would send the whole picture through a socket. False where there is no memory shared with the screen.
+bool ShowDirectly(const std::vector<Box>& changes)
+{
+    static const bool isPossible = std::string_view(SDL_GetCurrentVideoDriver()) == "x11" && SDL_GL_ExtensionSupported("GL_ANGLE_pack_reverse_row_order");
+    auto* surface = isPossible ? SDL_GetWindowSurface(window) : nullptr;
+    if (!surface || surface->format->format != SDL_PIXELFORMAT_RGB888) return false;
+    if (surface->w != canvas.width || surface->h != canvas.height) return true;         // it is being resized
+    std::vector<SDL_Rect> places;
+    glPixelStorei(GL_PACK_REVERSE_ROW_ORDER_ANGLE, true);
+    glPixelStorei(GL_PACK_ROW_LENGTH, surface->pitch / 4);
+    for (auto& [left, bottom, right, top] : changes) {
+        auto& place = places.emplace_back(SDL_Rect{left, canvas.height - top, right - left, top - bottom});
+        glReadPixels(left, bottom, place.w, place.h, ColorOrder(), GL_UNSIGNED_BYTE, static_cast<char*>(surface->pixels) + place.y * surface->pitch + place.x * 4);
+    }
+    glPixelStorei(GL_PACK_REVERSE_ROW_ORDER_ANGLE, false);
+    glPixelStorei(GL_PACK_ROW_LENGTH, 0);
+    SDL_UpdateWindowSurfaceRects(window, places.data(), int(places.size()));
+    return true;
+}
+
 /// Only what differs from the picture before; a still screen costs no more than this look at it.
 void Draw(float unseen = 0, float slow = 0)
 {
@@ -87,6 +108,7 @@ void Draw(float unseen = 0, float slow = 0)
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.buffer);
     printer.Print(now, changes, canvas.width, canvas.height, {0, 0, 0, 1});
     if (hidden) return glFlush();
+    if (IsSoftware() && ShowDirectly(changes)) return;
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.buffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
@@ -166,6 +188,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offScree
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");                                     // the device sleeps when its owner says
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // its windows can keep their picture
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");                                    // see ShowDirectly
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Log::Fail(std::string("no window: ") + SDL_GetError()), false;
     hidden = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     if (hidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) return Log::Fail("no window: there is no display"), false;       // nobody asked for that
