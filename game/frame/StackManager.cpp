@@ -1,6 +1,5 @@
 #include "game/frame/StackManager.h"
 #include "game/content/AllInOneAssetBundleManager.h"
-#include "game/frame/WindowTransition.h"
 #include "game/frame/gameInputController.h"
 #include "game/localisation/ConstantData.h"
 
@@ -27,7 +26,6 @@ Object& StackManager::SpawnUIScreen(const std::string& name, bool onCanvas)
     auto& screen = Create("UIScreens/" + name, onCanvas ? CanvasUI() : Scene());
     screen.name = name;
     Place(screen);
-    if (auto transition = screen.Get<WindowTransition>()) transition->OnWindowSpawn();
     PushScreen(screen);
     return screen;
 }

@@ -12,3 +12,13 @@ class TurningPages : public Component, public HandlesPress {
 
     float first = 5.5f, every = 5.5f, seconds = 0.5f;       // until the first turn, until each other, and how long one takes
 };
+
+/// A dot for each page of a strip; that of the page in view is another picture.
+class PageDots : public Component {
+    void Bind(Binder& b) override { b("scroll", scroll)("activeDot", activeDot)("inactiveDot", inactiveDot)("spacing", spacing); }
+    void BeforeDrawing() override;
+
+    Ref<ScrollView> scroll;
+    Sprite activeDot, inactiveDot;
+    float spacing = 8;
+};

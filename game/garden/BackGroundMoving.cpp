@@ -3,7 +3,7 @@
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/CanvasAutoScalar.h"
 #include "game/frame/StackManager.h"
-#include "game/frame/WindowTransition.h"
+#include "game/frame/ThroughWhite.h"
 #include "kit/ui/canvas.h"
 #include "kit/ui/scroll.h"
 

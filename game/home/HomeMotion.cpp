@@ -6,7 +6,6 @@ REGISTER(HomeClock)
 REGISTER(HomeMotion)
 REGISTER(skyscript)
 REGISTER(ButtonAnimation_Controller)
-REGISTER(HandHelp)
 
 bool HomeClock::IsCovered() { return StackManager::Instance->GetPeekScreenName() != "MainScreen"; }
 
@@ -44,20 +43,4 @@ Routine ButtonAnimation_Controller::setDisplayAnimation()
             Sway(buttons[i]);
         }
     }
-}
-
-void HandHelp::onEventTriggerCalled()
-{
-    if (!ButtonClick) return;
-    Scale(ButtonClick, {0.95f, 0.95f, 1}, 0.15f).Then([button = ButtonClick] {
-        Sequence(button).Next(Scale(button, {Same, 1.07f, Same}, 0.15f)).Next(Scale(button, {Same, 1, Same}, 0.27f));
-        Sequence(button).Next(Scale(button, {1.04f, Same, Same}, 0.225f)).Next(Scale(button, {1, Same, Same}, 0.15f));
-    });
-}
-
-void HandHelp::WhenDisabled()
-{
-    if (!ButtonClick) return;
-    StopTweens(ButtonClick);
-    ButtonClick->scale = {1, 1, 1};
 }

@@ -46,12 +46,3 @@ class ButtonAnimation_Controller : public Component {
 
     std::vector<Ref<Object>> buttons;
 };
-
-/// A hand that shows how presses its button: an event of its own motion says when.
-class HandHelp : public Component {
-    void Bind(Binder& b) override { b("ButtonClick", ButtonClick)("onEventTriggerCalled", &HandHelp::onEventTriggerCalled); }
-    void WhenDisabled() override;
-    void onEventTriggerCalled();
-
-    Ref<Object> ButtonClick;
-};

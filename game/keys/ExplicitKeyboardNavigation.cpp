@@ -1,5 +1,5 @@
 #include "game/keys/ExplicitKeyboardNavigation.h"
-#include "game/frame/SmallParts.h"
+#include "game/frame/PomboAndFriendsAutoSliding.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/TurningPages.h"
 #include "game/keys/KeyboardNavigationController.h"

@@ -13,7 +13,6 @@
 
 REGISTER(SlowInternetConnectionErrorPopup)
 REGISTER(PreferedLangugaeDownloadedPopup)
-REGISTER(CommonPopup)
 
 static Ref<DownloadingLanguage> Download()
 {
@@ -97,25 +96,4 @@ void PreferedLangugaeDownloadedPopup::onEnglishLanguageClick(Ref<Object> button)
         StackManager::Instance->OnBackButtonPressed(true, false);
         AssetBundleManager::Instance->LoadEnglishBundle();
     });
-}
-
-// ---- it cannot go on
-
-static const bool closes = BackRule::Add("CommonPopup", [](StackManager& screens, Object& notice) {
-    gameInputController::instance->DisableInputForDelay(0.5f);
-    screens.TakeOut(notice);
-    notice.Destroy();
-    if (Download()) DownloadingLanguage::StayInCurrentLanguage();
-    auto below = screens.PeekScreen();
-    if (!below || below->name == "MainScreen") return below;
-    screens.PopScreeen();
-    below->Destroy();
-    return screens.PeekScreen();
-});
-
-void CommonPopup::OnClosebtnPressed()
-{
-    if (!gameInputController::instance->canInput) return;
-    gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(false, false);
 }

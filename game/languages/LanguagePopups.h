@@ -33,9 +33,3 @@ private:
     Ref<Text> buttonLeft_text_main, buttonLeft_text_sub;
     std::string downloadedLanguage;
 };
-
-/// A download cannot go on: who has read that is back at the home, in the language that the game has.
-class CommonPopup : public Component {
-    void Bind(Binder& b) override { b("OnClosebtnPressed", &CommonPopup::OnClosebtnPressed); }
-    void OnClosebtnPressed();
-};

@@ -4,33 +4,9 @@
 #include "game/localisation/Words.h"
 #include "kit/text/rtl.h"
 
-REGISTER(ImageLocalization)
-REGISTER(EnglishOnlyText)
 REGISTER(EnglishToCurrentLocaleTextConvert)
-REGISTER(SetLogoBasedOnLanguage)
-REGISTER(langaugesWiseHeightChange)
 REGISTER(LineSpacing)
-
-void ImageLocalization::WhenEnabled()
-{
-    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { CallAfter(0, [this] { airplaneImageLocalize(); }); });
-    Listen(GameplayLanguageContoller::gameplayLocalization, [this] { airplaneImageLocalize(); });
-    airplaneImageLocalize();
-}
-
-void ImageLocalization::airplaneImageLocalize()
-{
-    auto shown = "NumberImage_" + (ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN");
-    for (auto& child : object->Children())
-        if (child->name.starts_with("NumberImage_")) child->Show(child->name == shown);
-}
-
-void EnglishOnlyText::WhenEnabled()
-{
-    auto refresh = [this] { object->Get<Text>()->Enable(LocaleManager::Code() == "EN"); };
-    Listen(LocaleManager::OnLocaleChangedEvent, [refresh](Locale) { refresh(); });
-    refresh();
-}
+REGISTER(LocaleWiseFontSizeUpdate)
 
 void EnglishToCurrentLocaleTextConvert::Bind(Binder& b)
 {
@@ -59,20 +35,6 @@ void EnglishToCurrentLocaleTextConvert::mainscreennumberchange()
     text->maxSize = requiredFontSize > 0 && LocaleManager::Code() == "TA" ? requiredFontSize : largest;
 }
 
-void SetLogoBasedOnLanguage::Bind(Binder& b)
-{
-    b("logos", logos)("nonEnglishLogos", nonEnglishLogos)("englishText", englishText)("nonEnglishText", nonEnglishText);
-}
-
-void SetLogoBasedOnLanguage::AtCreation()
-{
-    bool own = ConstantData::isGameplayLocalized(), english = LocaleManager::Code() == "EN";
-    for (auto& logo : logos) logo->Show(!own);
-    for (auto& logo : nonEnglishLogos) logo->Show(own);
-    if (englishText) englishText->Show(english);
-    if (nonEnglishText) nonEnglishText->Show(!english);
-}
-
 void LineSpacing::WhenEnabled()
 {
     auto follow = [this] { object->Get<Text>()->lineSpacing = LocaleManager::Code() != "EN" ? 1 : customLineSpacing ? LineSpacingValue : 1.3f; };
@@ -80,8 +42,22 @@ void LineSpacing::WhenEnabled()
     follow();
 }
 
-void langaugesWiseHeightChange::AtFirstFrame()
+void LocaleWiseFontSizeUpdate::WhenEnabled()
 {
-    auto own = heights.find(LocaleManager::Code());
-    if (own != heights.end() && own->second >= 1) object->size.y = own->second;
+    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale locale) { OnLocaleChanged(locale); });
+    OnLocaleChanged(LocaleManager::Instance->currentLocale);
+}
+
+void LocaleWiseFontSizeUpdate::OnLocaleChanged(const Locale& locale)
+{
+    auto text = object->Get<Text>();
+    auto own = FontSizeSettings.find(Capitals(locale.languageLocale));
+    if (own != FontSizeSettings.end()) {
+        text->minSize = own->second.from;
+        text->size = text->maxSize = own->second.to;
+        return;
+    }
+    bool hasManyStrokes = Capitals(locale.languageLocale).starts_with("ZH") || locale.languageLocale == "JA";
+    text->size = text->maxSize;
+    text->minSize = hasManyStrokes ? std::min(text->maxSize, 30.0f) : 2;
 }

@@ -89,16 +89,7 @@ class ReviewText : public Component {
     std::string otherLanguageID;
 };
 
-/// Shows its object only in what is made for these stores.
-class OSWiseSettingUpdate : public Component {
-    void Bind(Binder& b) override { b("stores", stores); }
-    void AtCreation() override { object->Show(std::ranges::find(stores, ConstantData::MarketPlace) != stores.end()); }
-
-    std::vector<std::string> stores;
-};
-
 }
 REGISTER(RatebyBtnClick)
 REGISTER(RateUs_Game)
 REGISTER(ReviewText)
-REGISTER(OSWiseSettingUpdate)

@@ -1,5 +1,4 @@
 #include "game/parents/Setting_Worksheet.h"
-#include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
 #include "game/parents/WorksheetZoomPopup.h"
 #include "game/parents/worksheetController.h"
@@ -7,19 +6,11 @@
 #include "kit/ui/canvas.h"
 
 REGISTER(Setting_Worksheet)
-REGISTER(worksheetScreen)
 
-void WorksheetList::WhenEnabled()
+void Setting_Worksheet::WhenEnabled()
 {
     Prefs::Set("IsWorksheetScreenOpen", 1);
     Listen(worksheetController::OnWorksheetDownloadCompleted, [this](int id, bool success) {
         if (success && StackManager::Instance->PeekScreen() == Canvas::ScreenOf(*object)) WorksheetZoomPopup::Open(id);
     });
-}
-
-void worksheetScreen::Bind(Binder& b) { b("onPintrestBtnClick", &worksheetScreen::onPintrestBtnClick); }
-
-void worksheetScreen::onPintrestBtnClick(Ref<Object> button)
-{
-    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->SpawnUIScreen("PintrestConformationPopup"); });
 }

@@ -11,7 +11,6 @@
 #include "kit/files/prefs.h"
 
 REGISTER(CertificateZoomPopup)
-REGISTER(CertificateInstaPopup)
 
 void CertificateZoomPopup::Open(int certificateID)
 {
@@ -68,11 +67,4 @@ void SendCertificate(Object& card, bool prints)
     script->EnableDisablePlaceHolder(false);
     prints ? sharing.Print(card, "Certificate") : sharing.Share(card, nativeSharePlace::certificate);
     script->EnableDisablePlaceHolder(true);
-}
-
-void CertificateInstaPopup::onBacktnClick()
-{
-    if (!gameInputController::instance->canInput) return;
-    gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(false, false);
 }

@@ -22,9 +22,3 @@ private:
 
 /// A picture of a certificate, on its way to another app or to the printer.
 void SendCertificate(Object& card, bool prints);
-
-/// Asks parents for a kind word to other parents. Nothing leads here yet.
-class CertificateInstaPopup : public Component {
-    void Bind(Binder& b) override { b("onBacktnClick", &CertificateInstaPopup::onBacktnClick); }
-    void onBacktnClick();
-};

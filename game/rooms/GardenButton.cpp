@@ -1,7 +1,7 @@
 #include "game/rooms/GardenButton.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/StackManager.h"
-#include "game/frame/WindowTransition.h"
+#include "game/frame/ThroughWhite.h"
 #include "game/localisation/ConstantData.h"
 #include "kit/device/device.h"
 #include "kit/files/prefs.h"

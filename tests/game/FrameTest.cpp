@@ -2,12 +2,14 @@
 #include "../kit/OwnData.h"
 #include "../kit/Touching.h"
 #include "game/frame/CanvasAutoScalar.h"
-#include "game/frame/LayoutFitting.h"
 #include "game/frame/ObjectThemeData.h"
 #include "game/frame/ParticleSpawner.h"
 #include "game/frame/ResolutionDetector.h"
 #include "game/frame/SmallMotions.h"
-#include "game/frame/SmallParts.h"
+#include "game/toolbox/Motions.h"
+#include "game/toolbox/Pictures.h"
+#include "game/toolbox/ScreenShape.h"
+#include "game/toolbox/Scrolling.h"
 #include "kit/scene/binder.h"
 
 TEST_CASE("the canvas is as high as the shape of the screen asks")

@@ -9,6 +9,7 @@
 #include "game/home/MainScreen.h"
 #include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
+#include "game/toolbox/Motions.h"
 #include "kit/sound/sound.h"
 #include "kit/ui/toggle.h"
 

@@ -174,9 +174,12 @@ TEST_CASE("every packaged template comes to life without a complaint")
 {
     Child child;
     int made = 0;
-    for (auto& file : std::filesystem::recursive_directory_iterator(ASSETS "/resources")) {
-        auto path = std::filesystem::relative(file.path(), ASSETS "/resources").replace_extension().string();
-        if (file.path().extension() != ".xml" || !(path.starts_with("UI") || path.starts_with("Effects"))) continue;
+    std::vector<std::filesystem::path> files;
+    for (auto folder : {ASSETS "/resources", ASSETS "/toolbox"})
+        for (auto& file : std::filesystem::recursive_directory_iterator(folder)) files.push_back(std::filesystem::relative(file.path(), folder));
+    for (auto& file : files) {
+        auto path = std::filesystem::path(file).replace_extension().string();
+        if (file.extension() != ".xml" || !(path.starts_with("UI") || path.starts_with("Effects"))) continue;
         CAPTURE(path);
         size_t before = CountErrors();
         Object& thing = Create(path, StackManager::Instance->CanvasUI());

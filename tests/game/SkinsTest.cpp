@@ -1,5 +1,9 @@
 #include "../kit/Actor.h"
-#include "game/gameplay/GameplaySkins.h"
+#include "game/gameplay/RibbonAutoWidth.h"
+#include "game/modes/number_games/BalloonExplosion.h"
+#include "game/toolbox/Pictures.h"
+#include "game/toolbox/ScreenShape.h"
+#include "game/toolbox/Texts.h"
 #include "kit/files/pack.h"
 #include "kit/ui/canvas.h"
 
@@ -21,8 +25,6 @@ struct Dressed : Play {
         Frames(1);
     }
 };
-
-struct Seven : Numbered { int Number() const override { return 7; } };
 
 }
 
@@ -136,7 +138,9 @@ TEST_CASE("a label follows its text in the size of the design; a line joins two 
 TEST_CASE("where a balloon shows its number in pictures, letters take their place")
 {
     Dressed dressed;
-    Object& balloon = *dressed.Put<Seven>(dressed.scene, "balloon").object;
+    Object& balloon = dressed.scene.AddChild("balloon");
+    dressed.Dress<BalloonExplosion>(balloon, {{"Float", "."}});
+    balloon.Get<BalloonExplosion>()->BalloonNumber = 7;
     auto& digit = dressed.Put<Image>(*dressed.Put<Image>(balloon, "pictures").object, "digit");
     auto& number = dressed.Put<Text>(balloon, "number");
     number.object->Hide();

@@ -3,7 +3,7 @@
 #include "game/frame/StackManager.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/TextFit.h"
-#include "game/localisation/TextLook.h"
+#include "game/toolbox/Texts.h"
 #include "game/localisation/TextPlate.h"
 #include "game/localisation/Words.h"
 #include "kit/draw/painter.h"

@@ -1,4 +1,4 @@
-#include "game/rooms/Pombo_Room.h"
+#include "game/toolbox/Pombo_Room.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/GameUIController.h"

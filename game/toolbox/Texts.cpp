@@ -1,22 +1,32 @@
-#include "game/gameplay/GameplaySkins.h"
+#include "game/toolbox/Texts.h"
+#include "game/localisation/LocaleManager.h"
+#include "game/modes/number_games/BalloonExplosion.h"
+#include "kit/draw/painter.h"
 #include "kit/files/pack.h"
-#include "kit/ui/arrange.h"
-#include "kit/ui/canvas.h"
-#include <numbers>
 
 REGISTER(BalloonNumberStyle)
-REGISTER(BlankQuestionMark)
-REGISTER(CornerNumberInView)
-REGISTER(ItemTileSkin)
 REGISTER(PopBalloonDigits)
-REGISTER(RibbonAutoWidth)
+REGISTER(BlankQuestionMark)
 REGISTER(TextTileSkin)
-REGISTER(TiledHeightFill)
-REGISTER(UILineBetween)
+REGISTER(TextColorRemap)
+REGISTER(VisualCentreText)
+REGISTER(MobileUtilsScript)
 
-static Vec3 Middle(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
+static bool AreClose(Color a, Color b) { return std::abs(a.r - b.r) < 0.02f && std::abs(a.g - b.g) < 0.02f && std::abs(a.b - b.b) < 0.02f; }
 
-// ---- balloons
+/// How far below the top of a line the middle of its capitals lies, as a fraction of the line's height.
+static float CapsBelowTop(const TextSetting& text)
+{
+    static std::map<std::tuple<std::string, std::string, bool, bool>, float> known;
+    auto [entry, isNew] = known.try_emplace({text.language.empty() ? Fonts::language : text.language, text.font, text.bold, text.italic}, 0.5f);
+    if (!isNew) return entry->second;
+    TextSetting probe;
+    probe.size = 100, probe.language = text.language, probe.font = text.font, probe.bold = text.bold, probe.italic = text.italic;
+    TextLayout capital("H", probe, {1000, 1000});
+    auto ink = capital.Ink();
+    if (!capital.lines.empty() && ink.height >= 1) entry->second = (capital.lines[0].top - ink.y - ink.height / 2) / capital.lines[0].height;
+    return entry->second;
+}
 
 void BalloonNumberStyle::AtCreation()
 {
@@ -56,7 +66,7 @@ void BalloonNumberStyle::Place(float raise, float width)
     float times = area.height / std::max(balloon->sprite.picture ? balloon->sprite.picture->size.y : 1, 1.0f);
     float size = times * std::min(1.0f, times * width / std::max(text->PreferredWidth(), 1.0f));
     object->anchor = {};
-    object->position = {0, Middle(area).y + times * raise};
+    object->position = {0, area.y + area.height / 2 + times * raise};
     object->scale = {size, size, 1};
 }
 
@@ -66,15 +76,13 @@ void PopBalloonDigits::BeforeDrawing()
     if (!decided) {
         english = digitPictures->IsActive();
         decided = english || number->object->IsActive();
-        owner = object->Above<Numbered>();
+        owner = object->Above<BalloonExplosion>();
     }
     if (!english || !owner) return;
     for (auto& picture : digitPictures->FindAll<Painted>(Among::All)) picture->Disable();
-    number->text = std::to_string(owner->Number());
+    number->text = std::to_string(owner->BalloonNumber);
     number->object->Show(digitPictures->IsActive());
 }
-
-// ---- words and pictures
 
 void BlankQuestionMark::BeforeDrawing()
 {
@@ -84,14 +92,6 @@ void BlankQuestionMark::BeforeDrawing()
     bool asks = first != std::string::npos && first == last && text->text[first] == '?';
     art->Enable(asks);
     text->Enable(!asks);
-}
-
-void ItemTileSkin::BeforeDrawing()
-{
-    if (!art) return;
-    auto source = object->Get<Image>();
-    art->sprite = source->sprite;
-    art->material = source->material;
 }
 
 void TextTileSkin::Bind(Binder& b)
@@ -112,52 +112,40 @@ void TextTileSkin::BeforeDrawing()
     label->color.a *= source->color.a;
 }
 
-void RibbonAutoWidth::BeforeDrawing()
+void TextColorRemap::BeforeDrawing()
 {
-    auto found = std::find_if(rows.begin(), rows.end(), [](auto& row) { return row && row->IsActive(); });
-    if (found == rows.end()) return;
-    auto& row = **found;
-    auto text = row.Get<Text>();
-    auto group = row.Get<LayoutGroup>();
-    float width = padding + (text ? text->PreferredWidth() : group ? group->Preferred().x : row.FullSize().x);
-    object->size.x = std::clamp(width, minWidth, maxWidth);
-    float scale = std::min(1.0f, maxWidth / width);
-    row.scale = {std::copysign(scale, row.scale.x), scale, row.scale.z};       // it may stand in a mirrored ribbon
+    auto text = object->Get<Text>();
+    if (!font.empty()) text->font = Fonts::HasOwn(LocaleManager::Code()) ? "" : font;
+    Color& color = text->color;
+    auto take = [&](Color other) { color = {other.r, other.g, other.b, color.a}; };
+    for (size_t i = 0; i + 1 < pairs.size(); i += 2) {
+        if (AreClose(color, pairs[i])) return take(pairs[i + 1]);
+        if (AreClose(color, pairs[i + 1])) return;
+    }
+    if (fallback.a > 0) take(fallback);
 }
 
-// ---- places
-
-void CornerNumberInView::BeforeDrawing()
+void VisualCentreText::Change(MeshBuilder& mesh)
 {
-    auto canvas = object->Above<Canvas>();
-    if (!canvas) return;
-    auto corners = canvas->object->Corners();
-    auto toCircle = circle->ToWorld().Inverse();
-    Vec3 a = toCircle * corners[0], b = toCircle * corners[2];
-    Rect whole = circle->Area();
-    float left = std::min(a.x, b.x), right = std::min(std::max(a.x, b.x), whole.x + whole.width - ring);
-    float low = std::max(std::min(a.y, b.y), whole.y + ring), high = std::min(std::max(a.y, b.y), whole.y + whole.height - ring);
-    if (left > whole.x + ring || right <= whole.x + ring || high <= low) return;
-    object->position = Vec3{(whole.x + ring + right) / 2, (low + high) / 2} - Middle(whole);
+    auto text = object->Get<Text>();
+    auto& lines = text->Layout().lines;
+    if (lines.empty()) return;
+    auto own = text->Area();
+    float middle = own.y + own.height / 2, target = middle;
+    if (face) {
+        Vec3 size = face->FullSize(), pivot = face->pivot;
+        target = (object->ToWorld().Inverse() * (face->ToWorld() * Vec3{size.x * (0.5f - pivot.x), size.y * (0.5f + faceOffset - pivot.y)})).y;
+    }
+    float shift = target - middle - (lines.front().top + lines.back().top) / 2 + CapsBelowTop(*text) * lines.front().height;
+    for (auto& corner : mesh.corners) corner.place.y += shift;
 }
 
-void TiledHeightFill::Layout()
+Routine MobileUtilsScript::Count()
 {
-    auto image = object->Get<Image>();
-    if (!image || !image->sprite.picture) return;
-    image->kind = Image::Kind::Tiled;
-    image->pieceScale = std::max(object->FullSize().y, 1.0f) / image->sprite.picture->size.y;
-}
-
-void UILineBetween::BeforeDrawing()
-{
-    if (!from || !to) return;
-    auto toParent = object->Parent()->ToWorld().Inverse();
-    Vec3 end = toParent * to->WorldPosition(), way = toParent * from->WorldPosition() - end;
-    float length = way.Length();
-    if (length < 0.01f) return;
-    object->pivot = {0.5f, 0};
-    object->rotation = {0, 0, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> - 90};
-    object->size.y = length / object->scale.y + bottomPad;
-    object->SetLocalPosition(end - way * (bottomPad * object->scale.y / length));
+    for (;;) {
+        auto frame = Clock::Frame();
+        auto start = Clock::RealNow();
+        co_await Seconds(frequency);
+        fpxtext->text = std::to_string(std::lrint((Clock::Frame() - frame) / (Clock::RealNow() - start)));
+    }
 }

@@ -1,9 +1,8 @@
-#include "game/frame/LayoutFitting.h"
+#include "game/toolbox/ScreenShape.h"
 #include "game/localisation/ConstantData.h"
 #include "kit/files/pack.h"
 #include "kit/ui/canvas.h"
 
-REGISTER(FillImageCover)
 REGISTER(AdjustHightAndWidthRatio)
 REGISTER(ObjectPosition)
 REGISTER(ObjectScale)
@@ -13,31 +12,13 @@ REGISTER(ScreenScale)
 REGISTER(ParticleScaler)
 REGISTER(ScreenScale_Pause)
 REGISTER(ResolutionScale)
+REGISTER(FitToCanvasWidth)
 REGISTER(CustomRectHandler)
+REGISTER(CornerNumberInView)
 
-// ---- a background over the whole canvas
+static float ScreenRatio() { return float(Screen::width) / Screen::height; }
 
-void FillImageCover::Bind(Binder& b)
-{
-    b("bottomPanelRect", bottomPanelRect)("aspectStart", aspectStart)("aspectEnd", aspectEnd)("maxNegativeYOffset", maxNegativeYOffset);
-}
-
-void FillImageCover::BeforeDrawing()
-{
-    auto canvas = object->Above<Canvas>();
-    auto picture = object->Get<Image>()->sprite.picture;
-    if (!canvas || !picture) return;
-    Vec3 room = canvas->object->FullSize(), size = picture->size;
-    object->anchor = {};
-    object->position = {};
-    object->size = size * std::max(room.x / size.x, room.y / size.y);
-    if (!bottomPanelRect) return;
-    float aspect = std::max(room.x, room.y) / std::min(room.x, room.y);
-    float way = aspectStart == aspectEnd ? 0 : std::clamp((aspect - aspectStart) / (aspectEnd - aspectStart), 0.0f, 1.0f);
-    bottomPanelRect->position.y = std::min(0.0f, maxNegativeYOffset * way);
-}
-
-// ---- pictures as high as their shape asks
+static Vec3 Middle(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
 
 void AdjustHightAndWidthRatio::Follow()
 {
@@ -56,8 +37,6 @@ void AdjustHightAndWidthRatio::Follow()
         if (above) place.position.y -= (1 - place.pivot.y) * grown;
     }
 }
-
-// ---- chosen by the shape of the screen
 
 void ObjectPosition::Follow()
 {
@@ -106,8 +85,6 @@ void ParticleScaler::ResolutionChange(Object& above, Vec3 scale)
     }
 }
 
-static float ScreenRatio() { return float(Screen::width) / Screen::height; }
-
 void ScreenScale_Pause::EachFrame()
 {
     object->scale = ScreenRatio() < 1.5f ? Vec3{1, 1, 1} * (ScreenRatio() / 1.6f) : wideScreenScale;
@@ -115,7 +92,12 @@ void ScreenScale_Pause::EachFrame()
 
 void ResolutionScale::AtCreation() { object->scale = Vec3{1, 1, 1} * (ScreenRatio() / 1.5f); }
 
-// ---- chosen by the season
+void FitToCanvasWidth::BeforeDrawing()
+{
+    float room = object->Above<Canvas>()->object->FullSize().x, wanted = 2 * margin + object->FullSize().x * designScale;
+    float fitted = designScale * std::min(1.0f, room / wanted);
+    if (object->scale.x != fitted) object->scale = {fitted, fitted, 1};
+}
 
 void CustomRectHandler::Bind(Binder& b)
 {
@@ -128,4 +110,18 @@ void CustomRectHandler::WhenEnabled()
     if (onlyMoveX || !onlyMoveY) object->position.x = newAnchorPos.x;
     if (!onlyMoveX) object->position.y = newAnchorPos.y;
     object->scale = newScale;
+}
+
+void CornerNumberInView::BeforeDrawing()
+{
+    auto canvas = object->Above<Canvas>();
+    if (!canvas) return;
+    auto corners = canvas->object->Corners();
+    auto toCircle = circle->ToWorld().Inverse();
+    Vec3 a = toCircle * corners[0], b = toCircle * corners[2];
+    Rect whole = circle->Area();
+    float left = std::min(a.x, b.x), right = std::min(std::max(a.x, b.x), whole.x + whole.width - ring);
+    float low = std::max(std::min(a.y, b.y), whole.y + ring), high = std::min(std::max(a.y, b.y), whole.y + whole.height - ring);
+    if (left > whole.x + ring || right <= whole.x + ring || high <= low) return;
+    object->position = Vec3{(whole.x + ring + right) / 2, (low + high) / 2} - Middle(whole);
 }

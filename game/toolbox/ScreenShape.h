@@ -1,18 +1,7 @@
 #pragma once
 #include "game/frame/ResolutionDetector.h"
 
-// What keeps a layout together on screens of every shape.
-
-/// A background that covers the whole canvas, and a panel that sinks on wide screens.
-class FillImageCover : public Component {
-    void Bind(Binder& b) override;
-    void AtCreation() override { BeforeDrawing(); }         // or what lies behind flashes up for a frame
-    void BeforeDrawing() override;
-
-    Ref<Object> bottomPanelRect;                            // there may be none
-    float aspectStart = 1.775f, aspectEnd = 2.2f;           // between these the panel moves
-    float maxNegativeYOffset = -180;                        // all the way
-};
+// For templates: places and sizes that follow the shape of the screen, and the season.
 
 /// Pictures as wide as their place, and as high as their own shape asks.
 class AdjustHightAndWidthRatio : public FollowsResolution {
@@ -86,6 +75,14 @@ class ResolutionScale : public Component {
     void AtCreation() override;
 };
 
+/// A panel that is too wide for the canvas becomes smaller, and leaves a margin.
+class FitToCanvasWidth : public Component {
+    void Bind(Binder& b) override { b("margin", margin)("designScale", designScale); }
+    void BeforeDrawing() override;
+
+    float margin = 16, designScale = 1;
+};
+
 /// Has another place and size while the Christmas theme is on.
 class CustomRectHandler : public Component {
     void Bind(Binder& b) override;
@@ -93,4 +90,14 @@ class CustomRectHandler : public Component {
 
     Vec3 newAnchorPos, newScale{1, 1, 1};
     bool onlyMoveX = false, onlyMoveY = false;
+};
+
+/// A badge in the middle of what can be seen of a circle that runs over the edge of the screen.
+class CornerNumberInView : public Component {
+    void Bind(Binder& b) override { b("circle", circle)("ring", ring); }
+    void AtCreation() override { if (!circle) circle = *object->Parent(); }
+    void BeforeDrawing() override;
+
+    Ref<Object> circle;
+    float ring = 14;                                        // so far from its edge
 };

@@ -1,4 +1,4 @@
-#include "game/rewards/ShowCase.h"
+#include "game/toolbox/ShowCase.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"

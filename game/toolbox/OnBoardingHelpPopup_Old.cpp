@@ -1,4 +1,4 @@
-#include "game/home/OnBoardingHelpPopup_Old.h"
+#include "game/toolbox/OnBoardingHelpPopup_Old.h"
 #include "game/frame/GameUIController.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"

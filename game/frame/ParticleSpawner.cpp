@@ -1,0 +1,3 @@
+#include "game/frame/ParticleSpawner.h"
+
+REGISTER(ParticleSpawner)

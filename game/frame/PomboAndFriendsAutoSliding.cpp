@@ -1,0 +1,3 @@
+#include "game/frame/PomboAndFriendsAutoSliding.h"
+
+REGISTER(PomboAndFriendsAutoSliding)
