@@ -173,13 +173,14 @@ void LetterSelection::LayTiles()
     bool few = numbers.size() <= 20;
     int across = std::min(few ? fewColumns : columns, int(numbers.size())), rows = int(numbers.size() + across - 1) / across;
     Vec3 cell = few ? fewCellSize : cellSize;
+    float size = std::min(cell.x / 96, cell.y / 92);        // the tile is drawn for such a cell
     bool onlyOne = IsFirstCount();                          // nobody taps in vain what looks alive
     for (int i = 0; i < int(numbers.size()); ++i) {
         int number = numbers[i], row = i / across;
         Object& button = Copy(*tile, *LetterContainer);
         button.name = "btn" + std::to_string(number);
         button.position = {cell.x * (i % across - (across - 1) / 2.0f), cell.y * ((rows - 1) / 2.0f - row)};
-        button.scale = few ? Vec3{1.25f, 1.25f, 1} : Vec3{1, 1, 1};
+        button.scale = {size, size, 1};
         auto& [picture, edge] = colours[row % std::size(colours)];
         auto& label = *button.Get<Text>("Number");
         button.Get<Image>()->sprite = Assets::FindSprite(picture);

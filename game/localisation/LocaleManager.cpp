@@ -87,13 +87,18 @@ std::string LocaleManager::getSystemLanguageCode() const
 
 // ---- texts
 
+static pugi::xml_document ReadStrings(const std::string& code)
+{
+    return XMLParser::ParseXML("Locales/strings-" + Capitals(code) + ".xml", XMLParser::ApplicationResource).value_or(pugi::xml_document());
+}
+
 /// Each file is read once and kept. The first text of an id counts; an empty one is none.
 const std::map<std::string, std::string>& LocaleManager::GetTextsOf(const std::string& code)
 {
     static std::map<std::string, std::map<std::string, std::string>> files;
     auto [file, isNew] = files.try_emplace(Capitals(code));
     if (!isNew) return file->second;
-    auto xml = XMLParser::ParseXML("Locales/strings-" + file->first + ".xml", XMLParser::ApplicationResource).value_or(pugi::xml_document());
+    auto xml = ReadStrings(code);
     for (auto& entry : xml.select_nodes("//string")) file->second.emplace(entry.node().attribute("name").value(), entry.node().text().get());
     return file->second;
 }
@@ -105,13 +110,14 @@ std::string LocaleManager::GetTextFromIDByLocaleCode(const std::string& id, cons
     return found == texts.end() ? "" : found->second;
 }
 
+/// Several ids may share a text: the first in the file is meant.
 std::string LocaleManager::GetIDFromText(const std::string& text) const
 {
     auto& code = currentLocale.languageLocale;
-    auto same = [&, wanted = UpperCase(text, code)](auto& entry) { return !text.empty() && UpperCase(entry.second, code) == wanted; };
-    auto& texts = GetTextsOf(code);
-    auto found = std::ranges::find_if(texts, same);
-    return found == texts.end() ? "" : found->first;
+    auto xml = ReadStrings(code);
+    for (auto& entry : xml.select_nodes("//string"))
+        if (!text.empty() && UpperCase(entry.node().text().get(), code) == UpperCase(text, code)) return entry.node().attribute("name").value();
+    return "";
 }
 
 // ---- voices

@@ -21,7 +21,7 @@ static Rect ReadRect(std::string_view text)
     return {edges[0], edges[1], edges[2] - edges[0], edges[3] - edges[1]};
 }
 
-/// Four cells to a digit.
+/// Four cells to a digit. Capitals have the same low bits.
 static std::vector<bool> ReadInk(std::string_view digits)
 {
     std::vector<bool> ink;
@@ -36,13 +36,15 @@ static std::map<std::string, TextPlate, std::less<>> ReadPlates()
 {
     std::map<std::string, TextPlate, std::less<>> plates;
     auto file = Assets::Has("TextPlates") ? Assets::Read("TextPlates") : std::nullopt;
-    for (auto line : Split(file.value_or(""), '\n'))
+    for (auto line : Split(file.value_or(""), '\n')) {
+        if (line.ends_with('\r')) line.remove_suffix(1);
         if (auto fields = Split(line, '\t'); fields.size() >= 4 && fields[1].size() == mapCells * mapCells) {
             TextPlate plate{ReadRect(fields[2]), ReadInk(fields.size() > 4 ? fields[4] : ""), std::string(fields[1]), {}};
             if (!fields[3].empty())
                 for (auto area : Split(fields[3], ';')) plate.areas.push_back(ReadRect(area));
             plates.insert_or_assign(std::string(fields[0]), std::move(plate));
         }
+    }
     return plates;
 }
 

@@ -195,6 +195,8 @@ TEST_CASE("a language is found by its English name, and a text's id by the text,
     auto text = languages.GetTextFromID("txtloading");
     CHECK(languages.GetTextFromID(languages.GetIDFromText(Capitals(text))) == text);
     CHECK(languages.GetIDFromText("no such text") == "");
+    languages.ChangeLocale("EN");
+    CHECK(languages.GetIDFromText("our apps") == "txt_MoreAppsBtn");      // of two ids the first in the file
 }
 
 TEST_CASE("in Arabic letters, too, digits are those that the family has chosen")

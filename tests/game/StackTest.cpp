@@ -55,6 +55,18 @@ TEST_CASE("a screen goes from under another, and a rule says who is announced")
     CHECK(stack.PeekScreen(1)->name == "Below");
 }
 
+TEST_CASE("where no second one is wanted, what can be seen already isn't made again")
+{
+    Screens screens;
+    auto ask = [](bool SpawnIfDuplicate) { return StackManager::Instance->SpawnPrefabFromResources("Effects/Burst", true, {}, SpawnIfDuplicate); };
+    auto first = ask(false);
+    REQUIRE(first);
+    CHECK(!ask(false));
+    CHECK(ask(true));
+    for (auto& burst : screens.canvas.Children()) burst->Hide();
+    CHECK(ask(false));
+}
+
 TEST_CASE("gifts and stickers that wait when a child leaves go with the game, and count as each game counts")
 {
     struct Case { const char* game; bool gift, sticker; int before, after; };
