@@ -20,17 +20,20 @@ void StoryButton::OnWhyItsFreeButtonPressed()
     });
 }
 
+static int ThisStart() { return Prefs::GetInt("Shop_CurrentLaunchCountForInitalHelp"); }
+
 /// At the fifth start, and at every other one up to the fifteenth.
 void ShopButton::AtFirstFrame()
 {
     Prefs::Set("OpenDirectToySection", 0);
-    int start = Prefs::GetInt("Shop_CurrentLaunchCountForInitalHelp");
-    badge_animation->Show(start >= 5 && start <= 15 && start % 2 && !Prefs::GetInt("PomboFriendBtnShopIconEverClicked"));
+    int start = ThisStart();
+    badge_animation->Show(start >= 5 && start <= 15 && start % 2 && (pressedAt == start || !Prefs::GetInt("PomboFriendBtnShopIconEverClicked")));
 }
 
 void ShopButton::onPomboFriendsBtnPressed()
 {
     GameUIController::Instance().Press(object, 0, [this] {
+        if (!Prefs::GetInt("PomboFriendBtnShopIconEverClicked")) pressedAt = ThisStart();
         Prefs::Set("PomboFriendBtnShopIconEverClicked", 1);
         StackManager::Instance->SpawnUIScreen("ShopPopUp");
     });

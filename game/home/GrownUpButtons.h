@@ -16,6 +16,7 @@ class ShopButton : public Component {
     void AtFirstFrame() override;
     void onPomboFriendsBtnPressed();
 
+    static inline int pressedAt = 0;                        // the start at which that was first; the home may come anew before it ends
     Ref<Object> badge_animation;
 };
 

@@ -192,8 +192,8 @@ static void PatchReviewFlowData(int last)
 /// Early copies of this release noted two things elsewhere.
 static void TakeOverKeys()
 {
-    constexpr auto colouring = "LetterColoringModeBundleDownLoaded";
-    if (Prefs::Has(colouring)) Prefs::Set("isLetterColoringModeAvilable", Prefs::GetInt(colouring)), Prefs::Delete(colouring);
+    constexpr auto early = "LetterColoringModeBundleDownLoaded", colouring = "isLetterColoringModeAvilable";
+    if (Prefs::Has(early)) Prefs::Set(colouring, std::max(Prefs::GetInt(colouring), Prefs::GetInt(early))), Prefs::Delete(early);
     if (Prefs::GetInt("PomboRoomOpen") == 2) Prefs::Set("isnewPomboRoomOpened", 1);
 }
 

@@ -285,3 +285,19 @@ TEST_CASE("the home names the present language in its own letters; without the s
     MainScreen::instance->CheckMainScreenBtnOnOFF();
     CHECK(story->position.x == shop->position.x);
 }
+
+TEST_CASE("the shop keeps its mark until the game ends, also when the home comes anew after a ride")
+{
+    ChildAtHome child;
+    auto isMarkedAt = [&](int start) {
+        Prefs::Set("Shop_CurrentLaunchCountForInitalHelp", start - 1);       // it counts
+        child.world->LoadScene("Scenes/Main"), child.world->Play(3);
+        return child.Sees("PomboFriendBtn/badge_animation");
+    };
+    CHECK(!isMarkedAt(6));
+    CHECK(isMarkedAt(7));
+    child.world->Play(2), child.Do("tap PomboFriendBtn"), child.world->Play(2);
+    REQUIRE(child.Sees("ShopPopUp"));
+    CHECK(isMarkedAt(7));
+    CHECK(!isMarkedAt(9));
+}
