@@ -1,5 +1,6 @@
 #include "game/home/MainMenuTile.h"
 #include "game/content/AssetBundleManager.h"
+#include "game/frame/StackManager.h"
 #include "game/gameplay/GameRow.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/savedata/UserDataManager.h"
@@ -43,8 +44,8 @@ void MainMenuTile::PutPictureOn(Object& shown) const
 
 void MainMenuTile::WhenEnabled()
 {
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) { ShowMarks(); });      // what was new may be open now
     Listen(AssetBundleManager::OnPackChanged, [this](std::string) {
-        if (!Game()) return;
         bool waited = object->Find("ProgressIcon")->IsShown();
         ShowMarks();
         if (waited && Game()->IsHere()) Hop();
@@ -53,6 +54,7 @@ void MainMenuTile::WhenEnabled()
 
 void MainMenuTile::ShowMarks()
 {
+    if (!Game()) return;
     auto& game = *Game();
     object->Find("DowloadICon")->Show(!game.IsHere() && !game.IsComing());
     object->Find("ProgressIcon")->Show(game.IsComing());

@@ -44,6 +44,17 @@ TEST_CASE("the fair booth fetches a game, opens it at the next tap, and has gone
     CHECK_FALSE(child.Sees("FunModePopUp"));
 }
 
+TEST_CASE("new colouring pages are marked, at home and in the booth, until somebody has seen them")
+{
+    ChildAtHome child;
+    StackManager::Instance->SpawnUIScreen("FunModePopUp"), child.world->Play(3);
+    for (auto tile : {"MainScreen/LetterColoringMode", "Content/LetterColoringMode"}) CHECK(child.Sees(std::string(tile) + "/badge_animation"));
+    child.Do("tap Content/LetterColoringMode"), child.world->Play(5);
+    child.Do("key Escape"), child.world->Play(3);
+    REQUIRE(StackManager::Instance->GetPeekScreenName() == "FunModePopUp");
+    CHECK(!child.Sees("LetterColoringMode/badge_animation"));
+}
+
 TEST_CASE("offline a game that is not on the device says why it doesn't open")
 {
     auto without = ChildWithoutPacks();
