@@ -180,7 +180,8 @@ void ScriptPlayer::Press(int finger, Vec3 place)
 
 void ScriptPlayer::Move(int finger, Vec3 to, double seconds)
 {
-    Vec3& place = Finger(finger);
+    Vec3 pointer = to;
+    Vec3& place = finger || fingers.contains(0) ? Finger(finger) : pointer;         // a mouse moves without a button, too
     Vec3 from = place;
     int steps = std::max(1, Round(float(seconds * 60)));
     for (int step = 1; step <= steps; ++step) {
