@@ -317,17 +317,20 @@ Routine RecogniseLetterMode_GamePlay::LevelComplete()
     co_await Animate(_fillBar, 1, 0, 0.4f, [bar](float now) { bar->amount = now; });
 }
 
-/// He stands in the lake up to his waist.
+/// He stands in the lake up to his waist. Before he dives he ends his dance.
 void RecogniseLetterMode_GamePlay::SetPombo(bool up)
 {
     constexpr float underWater = -480;
-    PlayClip(splash);
+    float dives = up ? 0 : Skeleton::LengthOf("Dance_Reverse") + 0.3f;
     auto pombo = LionSkeleton->object;
     _pomboContainer->Show();
-    auto& drops = Create("Effects/StarBurst", *_pomboContainer);
-    drops.position = {0, -110};
-    drops.Destroy(2);
-    Fade(waterWave, up, 0.25f).After(up ? 0 : 0.6f);
+    PlayClip(splash, dives);
+    CallAfter(dives, [this] {
+        auto& drops = Create("Effects/StarBurst", *_pomboContainer);
+        drops.position = {0, -110};
+        drops.Destroy(2);
+    });
+    Fade(waterWave, up, 0.25f).After(up ? 0 : dives + 0.4f);
     if (up) {
         LionSkeleton->Play("Frog_Eat_letters/Po_N_Pop_Up");
         LionSkeleton->Queue("Dance_Pose");
@@ -335,9 +338,8 @@ void RecogniseLetterMode_GamePlay::SetPombo(bool up)
         pombo->position.y = underWater;
         Move(pombo, {Same, -216}, 0.4f).By(OutBackBy(1));
     } else {
-        float lastStep = Skeleton::LengthOf("Dance_Reverse");
         LionSkeleton->Play("Dance_Reverse");
         LionSkeleton->Queue("Frog_Eat_letters/Po_N_Pop_Down");
-        Move(pombo, {Same, underWater}, 0.4f).By(InQuad).After(lastStep + 0.3f).Then([this] { _pomboContainer->Hide(); });
+        Move(pombo, {Same, underWater}, 0.4f).By(InQuad).After(dives).Then([this] { _pomboContainer->Hide(); });
     }
 }
