@@ -197,11 +197,6 @@ bool LionScriptGamePlay::IsOutside() const
     return now && now->name == "Side_Step_R";
 }
 
-void LionScriptGamePlay::StepAside()
-{
-    if (!visit && !IsOutside()) SideStepOut();
-}
-
 void LionScriptGamePlay::LookIn(const std::string& gesture)
 {
     if (!visit) visit = Run(Visit(gesture));

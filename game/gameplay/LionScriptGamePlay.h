@@ -33,7 +33,6 @@ public:
     void SideStepIn();
     void SideStepOut();
     /// Where the game needs his place he waits outside, and looks in with a gesture. What is asked while he is there comes afterwards.
-    void StepAside();
     void LookIn(const std::string& gesture);
     void ComeIn();                                          // to stay
     void StayWhereHeIs();                                   // the game is being left

@@ -93,13 +93,13 @@ Routine BalloonPopMode::Begin()
     numberContainer->object->scale = {0, 0, 1};
     co_await LeavesPart();
 
-    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
     co_await Scale(numberContainer->object, InMiddle(), 0.4f).By(OutBackBy(1.6f));
     co_await startGame();
 }
 
 Routine BalloonPopMode::startGame()
 {
+    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
     gamePlaySound::instance->numSound(currentSelectedNumber);
     Punch(numberContainer->object, &Object::scale, {0.1f, 0.1f}, 0.8f, 3);
     co_await Seconds(1.1f);
@@ -112,11 +112,11 @@ Routine BalloonPopMode::startGame()
     co_await Seconds(0.6f);
 
     co_await Seconds(gamePlaySound::instance->UntilQuiet());                // a quick child has popped the first one
+    LionScriptGamePlay::instance->LookIn("Entry_Pointing");                 // once more, and then he makes room
     AskAloud();
     co_await Seconds(3.4f);
 
     Move(ribbonContainer, {Same, ribbonOut}, 1).By(InExpo);
-    LionScriptGamePlay::instance->StepAside();
 }
 
 void BalloonPopMode::AskAloud()
