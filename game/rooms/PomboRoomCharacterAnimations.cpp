@@ -49,6 +49,11 @@ void PomboRoomCharacterAnimations::AtFirstFrame()
         PomboIdleAnimCounter = 0;
         if (!std::exchange(IsIdealAnimationCompete, true)) Run(Greet());
     });
+    Listen(PomboCCSkelton->Happened, [this](std::string call) {
+        static const std::string withFriends = "RoomGame/Friends/";
+        if (call.starts_with(withFriends))
+            PlayBeside(*this, AssetBundleManager::LoadModeSpecificAudio(call.substr(withFriends.size()), AssetBundleManager::PomboRoomRevampBundle));
+    });
 }
 
 Routine PomboRoomCharacterAnimations::Greet()

@@ -243,7 +243,7 @@ Routine FreindsRoomAnimations::Introduce()
     }
     co_await Say("Pombo", "present", "FriendsRoomIntro1");
     co_await Present("Mipsy", "present", "MipsyIntro");
-    co_await Present("Zuli", "Room_Game/ZL_N_This is my Friend Zuli She", "ZuliIntro");
+    co_await Laugh("Zuli", "Room_Game/ZL_N_This is my Friend Zuli She", pointing, "ZuliIntro");
     if (isHiding) {
         Play("Zuli", "Room_Game/ZL_N_This is.. wait where did Dravo go");
         Play("Mipsy", "Room_Game/Mi_This is.. wait where did Dravo go");
@@ -254,9 +254,17 @@ Routine FreindsRoomAnimations::Introduce()
     }
     Play("Zuli", "Room_Game/ZL_N_This is Dravo Hes always");
     Play("Mipsy", "Room_Game/Mi_This is Dravo Hes always");
-    co_await Present("Dravo", "Room_Game/B1_N_This is Dravo Hes always", "DravoIntro2");
+    co_await Laugh("Dravo", "Room_Game/B1_N_This is Dravo Hes always", "Room_Game/Friends/Po_N_This is Dravo Hes always", "DravoIntro2");
     for (auto who : {"Zuli", "Mipsy", "Dravo"}) Play(who, "cheer");
-    co_await Say("Pombo", "laugh", "TheyareMyBestFriends");
+    co_await Say("Pombo", "Room_Game/Friends/Po_N_They are my best friends, just_L", "TheyareMyBestFriends");
+}
+
+/// Behind the words, and with its own sound, comes the laugh that is in the clip.
+Routine FreindsRoomAnimations::Laugh(std::string who, std::string clip, std::string pombos, std::string line)
+{
+    Play(who, clip);
+    co_await Say("Pombo", pombos, line);
+    if (auto now = Figure(who)->Current(); now->name == clip) co_await Seconds(Skeleton::LengthOf(clip) - float(now->age));
 }
 
 /// All four together. Nobody leaves before it is over.

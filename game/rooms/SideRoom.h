@@ -72,6 +72,7 @@ private:
     void Prepare() override;
     Ref<Tween> BringDravo(float seconds);
     Routine Introduce() override;
+    Routine Laugh(std::string who, std::string clip, std::string pombos, std::string line);
     Routine SetIDleAnimation() override;
     void Reset() override;
 
