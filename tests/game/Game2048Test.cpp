@@ -61,7 +61,10 @@ TEST_CASE("a unicorn wins, and Next brings a new board; when nothing moves any m
         Sounds::heard.clear();
         child.Do("tap LevelComplete/Body/On");
         child.Do("tap LevelComplete/Body/On");              // a quick child
-        child.world->Play(5);
+        child.Do("tap LevelComplete/Body/Home");
+        child.world->Play(2);
+        CHECK_FALSE(gameInputController::instance->canInput);           // behind the leaves nobody plays on, or leaves
+        child.world->Play(3);
         CHECK(std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [](auto& sound) { return sound.clip == "Lets_play"; }) == (language == "EN"));
         CHECK_FALSE(child.Sees("LevelComplete"));
         CHECK(child.Score() == none);

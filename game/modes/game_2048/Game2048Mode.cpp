@@ -91,7 +91,6 @@ void Game2048Mode::RestartGame()
     swipeWithMergeCount = 0;
     targetSwipeCount = Random(7, 9);
     GameplayCloseforClose(true);
-    gameInputController::instance->EnableInput();
 }
 
 /// Two twins side by side, or one above the other.
@@ -298,9 +297,10 @@ Routine Game2048Mode::ShowLevelFailPanelDelayed()
     ShowPanel(levelFailPanelParent, tryAgainSound);
 }
 
+/// Of all that a quick child presses the first counts: then the leaves close.
 void Game2048Mode::OnNextButtonClickedFromLevelComplete()
 {
-    if (std::exchange(isMoving, true)) return;              // one press is enough
+    if (ConstantData::isLeafAnimation) return;
     gamePlaySound::Click();
     StackManager::Instance->Run(Curtain());
     Run(NextGame());
@@ -316,13 +316,16 @@ Routine Game2048Mode::NextGame()
 
 void Game2048Mode::OnRetryButtonClickedFromLevelFail()
 {
+    if (ConstantData::isLeafAnimation) return;
     gamePlaySound::Click();
+    gameInputController::instance->EnableInput();
     RestartGame();
     SpawnCombinableTiles();
 }
 
 void Game2048Mode::OnHomeButtonClicked()
 {
+    if (ConstantData::isLeafAnimation) return;
     gamePlaySound::Click();
     gameInputController::instance->EnableInput();
     StackManager::Instance->OnBackButtonPressed(true, true);
