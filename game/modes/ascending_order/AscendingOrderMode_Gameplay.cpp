@@ -72,7 +72,7 @@ Routine AscendingOrderMode_Gameplay::StartRound()
     for (size_t i = 0; i < slots.size(); ++i) {
         slots[i]->ResetForRound();
         slots[i]->PlayEntry(0.12f * i);
-        cards[i]->SetValue(_cardValues[i]);
+        cards[i]->SetValue(_cardValues[i], 0.08f * i);
     }
     co_await Seconds(1.18f);
 
@@ -172,18 +172,20 @@ void AscendingOrderMode_Gameplay::PlayHand()
 
 // ---- one card
 
-void AscendingOrderNumberCard::SetValue(int value)
+void AscendingOrderNumberCard::SetValue(int value, float after)
 {
     Value = value;
     IsUsed = false;
     WriteNumber(*numberText, value);
     object->Show();
-    GoHome(0.5f);                                           // from the pad where the last round has left it
+    face->scale = {};
+    Scale(face, {1, 1, 1}, 0.35f).By(OutBack).After(after);
 }
 
 void AscendingOrderNumberCard::MarkUsed()
 {
     IsUsed = true;
+    GoHome(0.01f);
     object->Hide();
 }
 

@@ -8,7 +8,7 @@
 /// A number to be dragged onto a pad.
 class AscendingOrderNumberCard : public Dragged {
 public:
-    void SetValue(int value);
+    void SetValue(int value, float after);                  // and comes up after so many seconds
     void MarkUsed();
     Routine Refuse();                                       // flies home and shakes its head
 
