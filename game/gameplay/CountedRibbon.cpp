@@ -1,10 +1,30 @@
 #include "game/gameplay/CountedRibbon.h"
 #include "game/gameplay/CountObjects.h"
 #include "game/localisation/Words.h"
+#include "kit/ui/canvas.h"
 
 REGISTER(CountedRibbon)
 
 static constexpr float badgeFirst = -190;
+
+// ---- it comes and goes
+
+float CountedRibbon::Outside() const { return Canvas::ScreenOf(*object).FullSize().y / 2 + 140; }
+
+void CountedRibbon::ComeDown()
+{
+    StopTweens(object);
+    object->Show();
+    object->position.y = Outside();
+    Move(object, {Same, 224}, 1.1f).By(OutExpo);
+}
+
+void CountedRibbon::GoUp()
+{
+    Move(object, {Same, Outside()}, 0.6f).By(InQuad).Then([this] { object->Hide(); });
+}
+
+// ---- what it says
 
 void CountedRibbon::Write(int number, bool inOwnDigits)
 {

@@ -101,7 +101,7 @@ Routine GiftBoxScreen::ToyParticle()
     LionScriptGamePlay::instance->GiftCollection();
     co_await Seconds(0.5f);
 
-    Create("Effects/Confetti", *object).position = {0, 340};
+    Create("Effects/Confetti", *object);
     co_await Seconds(1.1f);
 
     CloseAnim::instance->OfferNext();

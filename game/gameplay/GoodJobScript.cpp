@@ -40,7 +40,7 @@ Routine GoodJobScript::Story()
 
     CloseAnim::instance->OfferNext();
     fireworks->Show();
-    Create("Effects/Confetti", *object).position = {0, 340};
+    Create("Effects/Confetti", *object);
     co_await Seconds(2.3f);
 
     bool knows = Prefs::GetInt("IsShownHandAnimation_Goodjob"), forgot = helpShowCount == 3 && !Prefs::GetInt("IsPopBalloonInSecondShow");

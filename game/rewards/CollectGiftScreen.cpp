@@ -178,5 +178,5 @@ Routine CollectGiftScreen::ToyParticle(Ref<PresentBox> box)
     Create("Effects/Twinkle", *out);
     co_await Seconds(1.1f);
 
-    Create("Effects/Confetti", *object).position = {0, 340};
+    Create("Effects/Confetti", *object);
 }

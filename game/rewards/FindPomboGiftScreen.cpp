@@ -177,7 +177,7 @@ Routine FindPomboGiftScreen::ShowPombo(Ref<PresentBox> box)
     host._PomboMain->Play("Intro/Po_Surprise");
     Move(pombo, lookingOut, 0.4f).By(OutBackBy(1.2f));
     Create("Effects/FlyingBalloons", *object).SetOrder(2);
-    Create("Effects/Confetti", *object).position = {0, 340};
+    Create("Effects/Confetti", *object);
     co_await Seconds(1.4f);
 
     host._PomboMain->Play("cheer");

@@ -74,7 +74,10 @@ TEST_CASE("a new child counts one apple, and then two of something")
     REQUIRE(child.WaitsFor("NextButton"));
     child.world->Play(1);
     child.Do("tap NextButton");
-    child.world->Play(14);
+    child.world->Play(3);
+    CHECK_FALSE(child.Sees("MianBoard/ribbon"));            // on high screens it would peek in
+    child.world->Play(11);
+    CHECK(child.Sees("MianBoard/ribbon"));
     CHECK(child.Plates().size() == 2);
     CHECK_FALSE(child.Sees("Hand"));
 }

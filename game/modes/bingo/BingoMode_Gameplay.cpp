@@ -293,7 +293,6 @@ Routine BingoMode_Gameplay::BingoFound(BingoDeal::Line line)
 
     LionScriptGamePlay::instance->OnCompleteAnimation();
     confetti = Create("Effects/Confetti", *object);
-    confetti->position = {0, 340};
     PlaySFX(LevelFinishedSound);
     PlaySFX(BirdCompleteSound);
     BgMusicController::_instance->playAudioLoop(ConfettiCompleteSound, BgMusicController::_Vocal);

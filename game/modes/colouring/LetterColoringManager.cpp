@@ -152,7 +152,7 @@ Routine LetterColoringManager::Celebrate()
 
     PlayBeside(*this, Picture_Confetti);
     PlayBeside(*this, Goal_Completed_Happy_Kids_Voice, 0.3f);
-    Create("Effects/Confetti", *object).position = {0, 340};
+    Create("Effects/Confetti", *object);
     AnimateLettersAndBG(9, 3.4f);
     co_await Seconds(2.6f);
 

@@ -270,7 +270,7 @@ Routine FeedTheFruitsMode_GamePlay::LevelCompletionSequence()
     co_await Seconds(DropZuli->Do("five_friend"));
 
     PlaySound(LevelCompleteSound);
-    Create("Effects/Confetti", *object).position = {0, 340};
+    Create("Effects/Confetti", *object);
     for (auto& side : sides) Move(side.eater->object, {Same, -258}, 0.5f).By(OutQuad);
     co_await Seconds(0.5f);
 

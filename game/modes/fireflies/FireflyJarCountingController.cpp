@@ -217,9 +217,7 @@ Routine FireflyJarCountingController::LevelCompleteRoutine()
     co_await ExitAllFirefliesRoutine();
     co_await Seconds(0.3f);
 
-    Object& confetti = Create("Effects/Confetti", *object);
-    confetti.position = {0, object->FullSize().y / 2 + 20};
-    confetti.Destroy(8);
+    Create("Effects/Confetti", *object).Destroy(8);
     audioController->PlayConfettiSound();
     audioController->PlayLevelComplete();
     pomboPresenter->PlayLevelComplete();

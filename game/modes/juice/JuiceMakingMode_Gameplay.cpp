@@ -249,9 +249,7 @@ Routine JuiceMakingMode_Gameplay::MakeJuice()
     co_await JuiceMakingTween::PunchScale(number->object, 0.08f, 0.4f);
     co_await Seconds(0.25f);
 
-    Object& confetti = Create("Effects/Confetti", *object);
-    confetti.position = {0, 340};
-    confetti.Destroy(7);
+    Create("Effects/Confetti", *object).Destroy(7);
     PlaySound(confettiSound);
     co_await Seconds(Random(0.8f, 1.2f));
     KeepProgress();

@@ -125,7 +125,7 @@ void MazeHuntController::HandleExitReached()
     helpSystem->SetGameplayActive(false);
     pomboAnimator->Rejoice();
     Burst("Effects/StarBurst", movement->PomboPosition(), 1.5f);
-    Burst("Effects/Confetti", {420, 640}, 6);
+    Create("Effects/Confetti", *object).Destroy(6);
     Run(CompleteSequence());
 }
 

@@ -347,7 +347,6 @@ Routine BalloonPopMode::ScreenIntro()
 {
     CertificatesManager::Instance->updateCertificateStauts(certificate, "");
     Confetti = Create("Effects/Confetti", *object);
-    Confetti->position = {0, 340};
     bool isParty = GoodJob->IsNext();
     if (!isParty) CallAfter(1, [this] { GoodJob->EndItem(); });
     co_await CountObjects::CountAloud(LetterObjectInBoard);

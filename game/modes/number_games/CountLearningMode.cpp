@@ -27,7 +27,6 @@ static const bool hangs = GameRow::Add({.tile = "box2", .press = "OnCountingMode
     .prefab = "UIPrefeb/Mode/CountLearning", .parentsKey = "IsCountingMode", .inGarden = true, .open = [] { LetterSelection::Open("CountLearning"); }});
 
 static constexpr int certificate = 2, last = 20;
-static constexpr float ribbonIn = 224, ribbonOut = 460;
 
 static bool IsInOwnDigits() { return ConstantData::isLetterSelectionScreenLocalized; }
 
@@ -64,7 +63,7 @@ Routine CountLearningMode::ScreenIntro()
 
     Rotate(Board, {}, 0.8f).By(OutBackBy(1));
     PlayClip(boardRotation, 0.2f);
-    Move(Ribbon->object, {Same, ribbonIn}, 1.1f).By(OutExpo);
+    Ribbon->ComeDown();
     co_await Seconds(0.6f);
 
     ObjectParent = CountObjects::Lay(*Board, number, {712, 396}, "UI/CountPlate");
@@ -189,12 +188,12 @@ Routine CountLearningMode::CountCompletion()
     Create("Effects/StarBurst", *Board).Destroy(2);
     PlayClip(ToneTaskComplete);
     CertificatesManager::Instance->updateCertificateStauts(certificate, std::to_string(number));
-    Move(Ribbon->object, {Same, ribbonOut}, 0.6f).By(InQuad);
+    Ribbon->GoUp();
     co_await Seconds(0.7f);
 
     CountNumContainer->Hide();
     Ribbon->Name(number);
-    Move(Ribbon->object, {Same, ribbonIn}, 1.1f).By(OutExpo);
+    Ribbon->ComeDown();
     if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on")
         UserDataManager::SaveReportData(std::to_string(number), IsInOwnDigits() ? LocaleManager::Code() : "EN", "Count&Learning");
     float after = 0;
@@ -205,7 +204,6 @@ Routine CountLearningMode::CountCompletion()
     co_await Seconds(1);
 
     Conflictiy = Create("Effects/Confetti", *object);
-    Conflictiy->position = {0, 324};
     PlayClip(AudianceCheers, 0.78f);
     co_await Seconds(1.78f);
 
@@ -223,7 +221,7 @@ Routine CountLearningMode::OnNextButtonClick()
     gate.DisableInputForDelay(1.5f);
     GiftBox->Leave();
     if (Conflictiy) Conflictiy->Destroy();
-    Move(Ribbon->object, {Same, ribbonOut}, 0.3f).By(InQuad);
+    Ribbon->GoUp();
     Rotate(Board, {90, 0, 0}, 0.6f).By(InBack);
     Fade(boardShadow, 0, 0.4f);
     co_await Seconds(1);

@@ -196,7 +196,6 @@ Routine FillTheBlankNum::FlyToGap(Ref<TouchBalloon> balloon)
     gap.Fill(ToFillValue);
     Create("Effects/StarBurst", *gap.object).Destroy(2);
     Confetti = Create("Effects/Confetti", *object);
-    Confetti->position = {0, 340};
     PlayClip(AfterTaskComplete, 1.5f);
     Run(CompleteRow());
 }

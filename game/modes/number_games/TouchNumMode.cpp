@@ -177,7 +177,6 @@ Routine TouchNumMode::RightAnswer()
     co_await Seconds(1);
 
     Confetti = Create("Effects/Confetti", *object);
-    Confetti->position = {0, 340};
 }
 
 /// The right one swells, flies to the ribbon and leaves its number there.
@@ -210,7 +209,7 @@ Routine TouchNumMode::TurnBoard()
 
     MainTouchNumber->Hide();
     ObjectAndNumber->Show();
-    Move(TwoScreenRibbon->object, {Same, 224}, 1).By(OutExpo);
+    TwoScreenRibbon->ComeDown();
     Rotate(Board, {}, 0.8f).By(OutBackBy(1));
     Fade(boardShadow, 1, 0.5f).After(0.3f);
     SendLion(true);
@@ -278,7 +277,7 @@ Routine TouchNumMode::OnNextButtonClick()
     Rotate(Board, {90, 0, 0}, 0.8f).By(InBack);
     Fade(boardShadow, 0, 0.4f);
     SendLion(false);
-    Move(TwoScreenRibbon->object, {Same, 460}, 0.8f).By(InExpo);
+    TwoScreenRibbon->GoUp();
     if (Confetti) Confetti->Destroy();
     co_await Seconds(1);
 

@@ -187,7 +187,6 @@ Routine PopUpHandler::LevelCompletion()
 {
     Stop(idleHint);
     confiti = Create("Effects/Confetti", *object);
-    confiti->position = {0, 340};
     PlaySound(Task_Completed_Tone);
     PlaySound(Confetti_time_Kids_Cheers_and_Clap_in_Mode);
     LionScriptGamePlay::instance->OnCompleteAnimation();

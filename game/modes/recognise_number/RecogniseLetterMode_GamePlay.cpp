@@ -303,7 +303,6 @@ Routine RecogniseLetterMode_GamePlay::LevelComplete()
     PlayClip(_taskCompleteSound);
     PlayClip(_cheersSound, _confettiSound.seconds);
     Ref<Object> confetti = Create("Effects/Confetti", *object);
-    confetti->position = {0, 340};
     for (auto& letter : Flying()) letter->SetSpeed(2.5f);
     for (int hop = 0; hop < 4; ++hop)
         Sequence(frog).Pause(0.9f * hop).Next(Move(frog, {Same, 30}, 0.2f)).Next(Move(frog, {Same, 0}, 0.35f).By(OutBounce));
