@@ -12,26 +12,34 @@ private:
 };
 REGISTER(NumberSize)
 
-/// Some digits are twice as wide as plain ones, or much higher; balloons and cards are made for those. All ten shrink
-/// alike, so that numbers side by side match; one alone has more room beside it.
-static float SizeOfDigits(const Text& text, bool isAlone)
+/// All ten in a row.
+static TextLayout LayDigits(const Text& text, const std::string& language)
 {
     static const std::string plain = "0123456789";
-    auto ink = [&](const std::string& digits, const std::string& language) {
-        TextSetting setting = text;
-        setting.bestFit = false, setting.wraps = false, setting.size = 100, setting.language = language;
-        return TextLayout(digits, setting, {}).Ink();
-    };
-    auto usual = ink(plain, ""), own = ink(ArabicLanguageController::OwnDigits(plain, text.language), text.language);
+    TextSetting setting = text;
+    setting.bestFit = false, setting.wraps = false, setting.size = 100, setting.lineSpacing = 1, setting.language = language;
+    return {language.empty() ? plain : ArabicLanguageController::OwnDigits(plain, language), setting, {}};
+}
+
+/// Some digits are twice as wide as plain ones, or much higher; balloons and cards are made for those. All ten shrink
+/// alike, so that numbers side by side match; one alone has more room beside it. Thai ones are low, and may grow.
+static float SizeOfDigits(const Text& text, Rect usual, Rect own, bool isAlone)
+{
     if (own.width <= 0 || own.height <= 0) return 1;
-    return std::min({1.0f, (isAlone ? 1.5f : 1.2f) * usual.width / own.width, 1.2f * usual.height / own.height});
+    return std::min({text.language == "TH" ? 1.2f : 1, (isAlone ? 1.5f : 1.2f) * usual.width / own.width, 1.2f * usual.height / own.height});
 }
 
 static void FitDigits(Text& text, bool inOwnDigits, bool isAlone)
 {
     float& size = text.bestFit ? text.maxSize : text.size;
     auto known = text.object->Get<NumberSize>();
-    float design = known && known->given == size ? known->design : size, part = inOwnDigits ? SizeOfDigits(text, isAlone) : 1;
+    float design = known && known->given == size ? known->design : size, part = 1, line = 1;
+    if (inOwnDigits) {
+        auto usual = LayDigits(text, ""), own = LayDigits(text, text.language);
+        part = SizeOfDigits(text, usual.Ink(), own.Ink(), isAlone);
+        line = usual.height / own.height;                   // marks above letters need no room here
+    }
+    if (text.byInk) text.lineSpacing = line;
     if (!known && part == 1) return;
     if (!known) known = text.object->Add<NumberSize>();
     known->design = design;

@@ -192,6 +192,24 @@ TEST_CASE("numbers in a language's own digits find room where plain ones do")
     }
 }
 
+TEST_CASE("on a card Thai digits are nearly as high as plain ones")
+{
+    Shown shown("QuitConformPopup");
+    auto& card = shown.screen->AddChild("Number");
+    card.size = {98, 96};
+    Text& text = card.Add<Text>();
+    text.bestFit = text.byInk = true, text.maxSize = 88, text.wraps = false;
+    auto heights = [&](bool own) {
+        float sum = 0;
+        for (int digit = 1; digit < 10; ++digit) WriteNumber(text, digit, own), sum += text.Layout().Ink().height;
+        return sum;
+    };
+    float plain = heights(false);
+    shown.Speak("TH");
+    CHECK(heights(true) > 0.8f * plain);
+    CHECK(heights(false) == plain);
+}
+
 TEST_CASE("no word is left alone below a long line")
 {
     OwnData data;
