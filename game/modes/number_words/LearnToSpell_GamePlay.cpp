@@ -138,10 +138,10 @@ void LearnToSpell_GamePlay::CreateSlots(const std::vector<std::string>& number, 
 {
     bool isWhole = ShouldDisplayWordAsSingleBubble();
     size_t count = number.size() + 1 + word.size();
-    auto [size, pitch] = SizeAndPitch(count, isWhole ? 113 : 147);
-    float x = isWhole ? -250 : -pitch * float(count - 1) / 2;
-    for (auto& digit : number) CreateBubble(*slot, *questionContainer, digit, x, size), x += isWhole ? 130 : pitch;
-    CreateBubble(*arrow, *questionContainer, "Arrow", x, size * 0.56f), x += isWhole ? 230 : pitch;
+    auto [size, pitch] = SizeAndPitch(count, isWhole ? 136 : 147);
+    float x = isWhole ? -300 : -pitch * float(count - 1) / 2;
+    for (auto& digit : number) CreateBubble(*slot, *questionContainer, digit, x, size), x += isWhole ? 156 : pitch;
+    CreateBubble(*arrow, *questionContainer, "Arrow", x, size * 0.56f), x += isWhole ? 276 : pitch;
     for (auto& piece : word) CreateBubble(isWhole ? *wordSlot : *slot, *questionContainer, piece, x, size), x += pitch;
 }
 
@@ -154,9 +154,9 @@ void LearnToSpell_GamePlay::CreateAnswerPanel(std::vector<std::string> pieces)
     bool isWhole = ShouldDisplayWordAsSingleBubble();
     auto word = pieces.back();
     Shuffle(pieces);
-    auto [size, pitch] = SizeAndPitch(pieces.size(), isWhole ? 113 : 144);
+    auto [size, pitch] = SizeAndPitch(pieces.size(), isWhole ? 136 : 144);
     for (size_t i = 0; i < pieces.size(); ++i) {
-        float x = isWhole ? (i ? 150.0f : -150.0f) : pitch * (float(i) - float(pieces.size() - 1) / 2);
+        float x = isWhole ? (i ? 180.0f : -180.0f) : pitch * (float(i) - float(pieces.size() - 1) / 2);
         Object& made = CreateBubble(!isWhole ? *bubble : pieces[i] == word ? *wordBox : *numberBox, *answerContainer, pieces[i], x, size);
         made.position.y = i % 2 ? 9.0f : -9.0f;
         if (!isWhole) {
