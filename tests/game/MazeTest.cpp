@@ -100,6 +100,32 @@ TEST_CASE("who draws straight at a right number is led past all wrong ones")
     CHECK(std::ranges::count_if(Sounds::heard, [](auto& sound) { return sound.clip == "wrongBuzzClip"; }) == 0);
 }
 
+TEST_CASE("a finger that stops Pombo on his way, or comes before he may walk, leads him on")
+{
+    Walker child;
+    auto& pombo = *child.The<MazePathDragController>();
+    auto far = [&] {                                        // the end of the longest way
+        std::vector<MazeCell> reached;
+        auto grid = child.Grid();
+        FindWay(grid->LocalToLattice(pombo.PomboPosition()), [&](MazeCell at) { return grid->IsOpen(at); }, [&](MazeCell at) { return reached.push_back(at), false; });
+        return "move 1 " + child.Pixel(grid->LatticeCellCenter(reached.back())) + " 0.4";
+    };
+    child.Do("press 1 " + child.Pixel(pombo.PomboPosition())), child.Do(far()), child.Do("release 1");
+    child.world->Play(1);
+    REQUIRE(pombo.IsBusy());
+    Vec3 stopped = pombo.PomboPosition();
+    child.Do("press 1 " + child.Pixel(stopped)), child.Do(far()), child.Do("release 1");
+    child.world->Play(1);
+    CHECK(pombo.IsBusy());
+    CHECK((pombo.PomboPosition() - stopped).Length() > 50);
+
+    child.The<MazeHuntController>()->RestartLevel();
+    Vec3 start = pombo.PomboPosition();
+    child.Do("press 1 " + child.Pixel(start)), child.WaitUntilPlayed();
+    child.Do(far()), child.Do("release 1"), child.world->Play(1);
+    CHECK((pombo.PomboPosition() - start).Length() > 50);
+}
+
 TEST_CASE("however slow the device, Pombo runs past no number without collecting it")
 {
     SeedRandom(4);

@@ -40,6 +40,7 @@ void MazeMovement::OnPress(Pointer& finger)
 
 void MazeMovement::OnDrag(Pointer& finger)
 {
+    if (!IsBusy()) OnPress(finger);                                 // it came too early, or has just stopped him
     if (finger.finger == activePointerId) Lead(finger.In(*mazeRoot));
 }
 
