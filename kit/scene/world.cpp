@@ -42,6 +42,7 @@ void World::Frame(float seconds)
     routines.Step(Waiting::Stage::Followers);
     Do(stateMachines);
     StepLayout();
+    StepFirstFrames();                              // of what came just now: nobody sees it before
     StepAll(lateSteps, &Component::BeforeDrawing);
     StepLayout();
     Do(drawing);
