@@ -1,6 +1,8 @@
 #include "game/grownups/ShopShelf.h"
+#include "game/grownups/ParentPage.h"
 #include "game/grownups/ShopController.h"
 #include "kit/files/pack.h"
+#include "kit/ui/arrange.h"
 
 REGISTER(ShopShelf)
 
@@ -45,4 +47,13 @@ void ShopShelf::AtCreation()
         for (auto& page : things) put("UI/ShelfCard", "List/Things", page, kind, kind.thing)->Get<Text>("Name")->text = page.substr(name.size() + 1);
         if (!things.empty()) put("UI/SeeAll", "Visit", kind.page, kind, kind.all)->Find("Sign")->Show(kinds.size() > 1);
     }
+}
+
+/// Cards that don't all find room are lower.
+void ShopShelf::WhenResized()
+{
+    auto grid = object->Get<LayoutGroup>("List/Things");
+    float room = object->Find("List")->FullSize().y, apart = grid->spacing.y, high = 172 + apart;
+    auto rows = (grid->object->Children().size() + 3) / 4;
+    grid->cell.y = (high * float(rows) > room + apart ? RowHeight(145, room) : high) - apart;
 }

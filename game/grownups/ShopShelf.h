@@ -9,6 +9,8 @@ public:
 private:
     void Bind(Binder& b) override { b("kinds", kinds)("isBehindGate", isBehindGate); }
     void AtCreation() override;
+    void AtFirstFrame() override { WhenResized(); }
+    void WhenResized() override;
 
     std::vector<std::string> kinds;                         // "Videos", "Wear": what stands on it
     bool isBehindGate = false;                              // else a grown-up has to answer first
