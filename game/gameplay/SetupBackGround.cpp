@@ -3,13 +3,6 @@
 
 REGISTER(SetupBackGround)
 
-void SetupBackGround::AtFirstFrame()
-{
-    if (!byLot || Random(2)) return;
-    for (auto& layer : layers)
-        for (auto& picture : layer->Children()) picture->scale.x = -1;
-}
-
 void SetupBackGround::BeforeDrawing()
 {
     static constexpr float width = 1422, unit = 64;         // of a picture; in a unit of the world

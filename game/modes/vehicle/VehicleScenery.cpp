@@ -10,5 +10,7 @@ void TrackManager::WhenEnabled()
 
 void TrackManager::ChangeTracks(int track)
 {
-    for (auto& picture : object->FindAll<Image>(Among::All)) picture->sprite = track == 1 ? track1 : track2, picture->color = track == 1 ? color1 : color2;
+    auto& pictures = track == 1 ? track1 : track2;
+    auto sprite = pictures.empty() ? Sprite() : pictures[lot % pictures.size()];
+    for (auto& picture : object->FindAll<Image>(Among::All)) picture->sprite = sprite, picture->color = track == 1 ? color1 : color2;
 }
