@@ -115,8 +115,9 @@ std::string LocaleManager::GetIDFromText(const std::string& text) const
 {
     auto& code = currentLocale.languageLocale;
     auto xml = ReadStrings(code);
+    auto wanted = UpperCase(text, code);
     for (auto& entry : xml.select_nodes("//string"))
-        if (!text.empty() && UpperCase(entry.node().text().get(), code) == UpperCase(text, code)) return entry.node().attribute("name").value();
+        if (!text.empty() && UpperCase(entry.node().text().get(), code) == wanted) return entry.node().attribute("name").value();
     return "";
 }
 

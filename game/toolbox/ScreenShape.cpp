@@ -94,7 +94,9 @@ void ResolutionScale::AtCreation() { object->scale = Vec3{1, 1, 1} * (ScreenRati
 
 void FitToCanvasWidth::BeforeDrawing()
 {
-    float room = object->Above<Canvas>()->object->FullSize().x, wanted = 2 * margin + object->FullSize().x * designScale;
+    auto canvas = object->Above<Canvas>();
+    if (!canvas) return;                                    // it stands in a landscape
+    float room = canvas->object->FullSize().x, wanted = 2 * margin + object->FullSize().x * designScale;
     float fitted = designScale * std::min(1.0f, room / wanted);
     if (object->scale.x != fitted) object->scale = {fitted, fitted, 1};
 }
