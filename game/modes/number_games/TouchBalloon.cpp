@@ -42,7 +42,7 @@ void TouchBalloon::GiveWay()
 void TouchBalloon::ShakeHead()
 {
     Sequence shaking(object);
-    for (float side : {-8, 8, -8, 8, -8}) shaking.Next(Move(object, {side, Same}, 0.07f).By(InOutSine));
+    for (float side : {-14, 14, -14, 14, -14}) shaking.Next(Move(object, {side, Same}, 0.07f).By(InOutSine));
     shaking.Next(Move(object, {0, Same}, 0.05f));
 }
 
