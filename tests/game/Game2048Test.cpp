@@ -102,3 +102,15 @@ TEST_CASE("2048 is left by its panels, by the bar and in the middle of a push; t
         CHECK(gameInputController::instance->canInput);
     }
 }
+
+TEST_CASE("a tile that is only tapped hops, and the board feels a push that moves none")
+{
+    Player child;
+    child.Open();
+    child.Lay({2, 4, 0, 0});
+    child.Do("tap Tile_0_1"), child.world->Play(0.1f);
+    CHECK(IsMoving(Scene().FindNamed("Tile_0_1")->Find("Image")));
+    CHECK(!IsMoving(Scene().FindNamed("Tile_0_0")->Find("Image")));
+    child.Push(left);
+    CHECK(IsMoving(Scene().FindNamed("Game2048Mode")->Find("Board")));
+}

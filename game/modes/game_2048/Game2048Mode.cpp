@@ -42,6 +42,7 @@ void Game2048Mode::AtCreation()
 void Game2048Mode::WhenEnabled()
 {
     Listen(Game2048InputController::OnSwipeDetected, [this](Direction direction) { OnSwipe(direction); });
+    Listen(Game2048InputController::OnTapped, [this](Pointer& finger) { Hop(finger); });
 }
 
 void Game2048Mode::AtFirstFrame()
@@ -207,12 +208,12 @@ Routine Game2048Mode::ProcessMove(Direction direction)
         auto slide = MoveLine(cells);
         changed |= slide.changes, merged |= slide.merges;
     }
+    Punch(board, &Object::position, {direction.x * 6.0f, direction.y * 6.0f}, 0.4f, 2);
     if (!changed) {
         isMoving = false;
         co_return;
     }
     PlaySFX(tileDragSound);
-    Punch(board, &Object::position, {direction.x * 6.0f, direction.y * 6.0f}, 0.4f, 2);
     co_await Seconds(sliding);
 
     SpawnRandomTile(2);
@@ -235,6 +236,14 @@ Routine Game2048Mode::ProcessMove(Direction direction)
     } else if (Game2048Grid::IsGameOver(rows)) {
         Run(ShowLevelFailPanelDelayed());
     }
+}
+
+/// Small children tap first, and see then that it can be moved.
+void Game2048Mode::Hop(Pointer& finger)
+{
+    for (auto& tile : tileObjects)
+        if (auto image = tile ? tile->Find("Image") : Ref<Object>(); image && finger.IsOn(*image) && !IsMoving(image))
+            Punch(image, &Object::scale, {0.12f, 0.12f}, 0.4f, 4);
 }
 
 Slide Game2048Mode::MoveLine(const std::array<int, 4>& cells)

@@ -34,6 +34,7 @@ private:
     // a push
     void OnSwipe(Direction direction);
     Routine ProcessMove(Direction direction);
+    void Hop(Pointer& finger);
     Slide MoveLine(const std::array<int, 4>& cells);        // from the edge that all slide to
     Routine Merge(Ref<Object> tile, Ref<Object> twin, int value);
     void PlayRandomMotivationSound();
