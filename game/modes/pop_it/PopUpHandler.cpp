@@ -89,7 +89,7 @@ void PopUpHandler::MakeBoard()
     Board->scale = {0.97f, 0.97f, 1};
     Board->Add<Image>().sprite = pack.FindSprite("pop_it/board_" + number);
     Board->Get<Image>()->takesTaps = false;
-    BoardParent->position.x = two ? 78 : 10;
+    BoardParent->position.x = two ? 60 : 10;
     object->Get<PomboBeside>()->Stand({two ? -444.0f : -400.0f, 28}, two ? 0.352f : 0.433f);
     Bubbles.clear();
     for (auto& at : plan["bubbles"]) {
