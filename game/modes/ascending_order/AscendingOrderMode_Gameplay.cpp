@@ -54,8 +54,9 @@ void AscendingOrderMode_Gameplay::BuildLevel()
 /// Never in order already, and never the same five again.
 std::vector<int> AscendingOrderMode_Gameplay::GenerateLevel() const
 {
+    auto [lowest, highest] = std::minmax({minNumber, maxNumber});
     std::vector<int> pool;
-    for (int number = minNumber; number <= std::max(maxNumber, minNumber + int(slots.size())); ++number) pool.push_back(number);
+    for (int number = lowest; number <= std::max(highest, lowest + int(slots.size())); ++number) pool.push_back(number);
     for (;;) {
         Shuffle(pool);
         std::vector<int> values(pool.begin(), pool.begin() + int(slots.size())), sorted = values;
