@@ -238,7 +238,7 @@ Routine FreindsRoomAnimations::Introduce()
         Play("Zuli", "Room_Game/N/ZL_N_My name is Pombo and we are");
         Play("Mipsy", "Room_Game/N/Mi_My name is Pombo and we are");
         Play("Dravo", "Room_Game/N/B1_N_My name is Pombo and we are");
-        co_await Say("Pombo", "present", "MyNameisPombo");
+        co_await Say("Pombo", "Room_Game/N/Po_N_My name is Pombo and we are", "MyNameisPombo");
         co_return;
     }
     co_await Say("Pombo", "present", "FriendsRoomIntro1");
@@ -251,6 +251,7 @@ Routine FreindsRoomAnimations::Introduce()
         auto coming = BringDravo(0.9f);
         Figure("Dravo")->Play("run/left", true);
         co_await coming;
+        co_await Say("Dravo", "Room_Game/B1_N_This is.. wait where did Dravo go", "");
     }
     Play("Zuli", "Room_Game/ZL_N_This is Dravo Hes always");
     Play("Mipsy", "Room_Game/Mi_This is Dravo Hes always");
