@@ -5,6 +5,7 @@
 #include "game/rewards/CertificatesManager.h"
 #include "game/savedata/AudioManager.h"
 #include "kit/draw/camera.h"
+#include "kit/motion/skeleton.h"
 #include <set>
 
 namespace {
@@ -77,6 +78,16 @@ TEST_CASE("twenty-one rounds of balloons: each number once, with surprises, a ce
     CHECK(surprises == 7);
     CHECK(CertificatesManager::Instance->isCertificateUnlock(5));
     CHECK(asked.size() == 20);
+}
+
+TEST_CASE("Pombo points at the next number, too, once he has come there")
+{
+    Child child;
+    child.Open(), child.FillRing(), child.GoOn();
+    auto pombo = StackManager::Instance->CanvasUI().Get<Skeleton>("LionParent/Lion");
+    auto points = [&] { return pombo->Current()->name == "Showing_Alphabets"; };
+    for (int wait = 0; wait < 100 && !points(); ++wait) child.world->Play(0.1f);
+    CHECK(points());
 }
 
 TEST_CASE("a child pops the first balloon seven seconds after the tile")
