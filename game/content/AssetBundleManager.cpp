@@ -139,32 +139,21 @@ void AssetBundleManager::LoadPatchSoundBundle()
 
 // ---- games, the room and the garden
 
-Routine AssetBundleManager::LoadPack(std::string pack)
+Routine AssetBundleManager::LoadPack(std::string pack, For whom)
 {
+    while (whom == For::SomebodyWaiting && IsRequested(pack)) co_await Frames(1);
     if (isBundleContains(pack) || !requested.insert(pack).second) co_return;
     OnPackChanged.Raise(pack);
 
     std::shared_ptr<Pack> loaded;
-    auto* arrived = &loaded;
-    co_await AllInOneAssetBundleManager::Instance->LoadDefaultAssetBundle(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
+    auto arrives = [arrived = &loaded](std::shared_ptr<Pack> got) { *arrived = got; };
+    auto& deliveries = *AllInOneAssetBundleManager::Instance;
+    if (whom == For::SomebodyWaiting) co_await deliveries.DownloadBundleFromCache(pack, arrives);
+    else co_await deliveries.LoadDefaultAssetBundle(pack, arrives);
 
     requested.erase(pack);
     if (loaded) dictDownloadedBundles.emplace(pack, loaded);
     OnPackChanged.Raise(pack);
-}
-
-Routine AssetBundleManager::BringPack(std::string pack)
-{
-    while (IsRequested(pack)) co_await Frames(1);                   // set out before anybody waited
-    if (isBundleContains(pack)) co_return;
-
-    requested.insert(pack);
-    std::shared_ptr<Pack> fetched;
-    auto* arrived = &fetched;
-    co_await AllInOneAssetBundleManager::Instance->DownloadBundleFromCache(pack, [arrived](std::shared_ptr<Pack> got) { *arrived = got; });
-
-    requested.erase(pack);
-    if (fetched) dictDownloadedBundles.emplace(pack, fetched);
 }
 
 Routine AssetBundleManager::LoadModeBundle(std::string pack, std::string openedKey)
@@ -193,7 +182,7 @@ Routine AssetBundleManager::LoadPomboGardenBundle()
 /// What grown-ups hear in their settings.
 Routine AssetBundleManager::LoadSpeechBundle()
 {
-    co_await BringPack(speech);
+    co_await LoadPack(speech, For::SomebodyWaiting);
     if (isBundleContains(speech)) Prefs::Set("IsSpeechBundleDownloaded", 1);
     OnDownloadSpeechAssetBundle.Raise(isBundleContains(speech) ? dictDownloadedBundles.at(speech) : nullptr);
 }

@@ -40,11 +40,11 @@ public:
 
     /// At once, for one that is on the device.
     void OpenPack(const std::string& pack);
-    /// Brings a pack into the registry. Nothing happens while it is on its way, or once it is there.
-    Routine LoadPack(std::string pack);
+    enum class For { Later, SomebodyWaiting };
+    /// Brings a pack into the registry, unless it is there. For somebody who waits its progress shows, without a network they
+    /// are told, and one that is on its way already is waited for. isBundleContains has the outcome.
+    Routine LoadPack(std::string pack, For whom = For::Later);
     bool IsRequested(const std::string& pack) const { return requested.contains(pack); }
-    /// The same for somebody who waits: its progress shows, and without a network the user is told. isBundleContains has the outcome.
-    Routine BringPack(std::string pack);
     /// The same for a game: from then on the key says that its pack has come.
     Routine LoadModeBundle(std::string pack, std::string openedKey);
     Routine LoadPomboRoomRevampBundle();

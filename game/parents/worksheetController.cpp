@@ -21,7 +21,7 @@ bool worksheetController::CanFetch() const { return pages.IsHere() || AllInOneAs
 Routine worksheetController::Download(int WorksheetID)
 {
     downloading = WorksheetID;
-    co_await AssetBundleManager::Instance->BringPack(pages.pack);
+    co_await AssetBundleManager::Instance->LoadPack(pages.pack, AssetBundleManager::For::SomebodyWaiting);
 
     if (pages.IsHere()) pages.NoteWanted(WorksheetID);
     End(WorksheetID, pages.IsHere());

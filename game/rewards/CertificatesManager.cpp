@@ -92,7 +92,7 @@ void CertificatesManager::DownloadAssetFromServer(int certificateID)
 /// It may have come in the meantime: that is a success, too.
 Routine CertificatesManager::CacheOrDownloadAssetBundleCall(int certificateID)
 {
-    co_await AssetBundleManager::Instance->BringPack(pictures.pack);
+    co_await AssetBundleManager::Instance->LoadPack(pictures.pack, AssetBundleManager::For::SomebodyWaiting);
 
     downloading = 0;
     if (pictures.IsHere()) pictures.NoteWanted(certificateID);
