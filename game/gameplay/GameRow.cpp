@@ -43,6 +43,12 @@ const GameRow* GameRow::With(std::string GameRow::*field, std::string_view value
     return nullptr;
 }
 
+const GameRow* GameRow::Played()
+{
+    auto is = std::ranges::find_if(Rows(), [](auto& game) { return !game.screen.empty() && StackManager::Instance->CanvasUI().Find(game.screen); });
+    return is == Rows().end() ? nullptr : &*is;
+}
+
 /// Of a game that ships with the program there is none.
 static std::shared_ptr<Pack> PackOf(const GameRow& game)
 {

@@ -21,6 +21,9 @@ struct GameRow {
     std::string parentsKey;                 // of the switch with which parents hide it; "Is" and the tile's name unless said
     bool (*isNew)() = nullptr;              // whether its tile is marked as new
     bool inGarden = false;                  // the garden and its Pombo stay behind it
+    bool speaksItself = false;              // Pombo beside it cheers nobody on of his own accord
+    bool pointsItself = false;              // and points at the next number only when the game wants it
+    bool keepsTune = false;                 // the home's music goes on until the game begins
     RewardCounter rewards = {};             // for a game in which gifts and stickers come
 
     /// What a tap does in place of opening the game: for one that first lets the child choose, or that is a scene.
@@ -34,6 +37,8 @@ struct GameRow {
     static const std::list<GameRow>& All();
     /// GameRow::With(&GameRow::tile, "BingoMode"); none when there is no such game.
     static const GameRow* With(std::string GameRow::*field, std::string_view value);
+
+    static const GameRow* Played();         // the one that is open; none at home
 
     void Open() const;                      // as its tile does it; a game whose pack is missing is fetched first
     bool IsHere() const;                    // all that it wants is on the device

@@ -1,6 +1,7 @@
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/gameplay/GameRow.h"
 #include "game/gameplay/GardenBackground.h"
 #include "game/gameplay/goodjob.h"
 #include "game/localisation/LocaleManager.h"
@@ -286,8 +287,8 @@ void LionScriptGamePlay::GoOnIdling(const std::string& ended)
 void LionScriptGamePlay::LionMotivation()
 {
     Run(ShowingAlphabests());
-    bool speaksItself = object->Parent()->Find("../TouchNumberMode") || object->Parent()->Find("../Game2048Mode");
-    if (!speaksItself) gamePlaySound::instance->MotivationalAudio();
+    auto game = GameRow::Played();
+    if (!game || !game->speaksItself) gamePlaySound::instance->MotivationalAudio();
 }
 
 /// Rounds of four steps and a jump, without end.
@@ -324,8 +325,8 @@ Routine LionScriptGamePlay::TrasactionScreen()
         co_await Seconds(6.6f);
     }
     Travelling = false;
-    bool pointsLater = object->Parent()->Find("../CountLearning") || object->Parent()->Find("../BalloonPopMode");
-    Run(pointsLater ? Idol() : ShowingAlphabests());
+    auto game = GameRow::Played();
+    Run(game && game->pointsItself ? Idol() : ShowingAlphabests());
 }
 
 void LionScriptGamePlay::GoOnFlying(const std::string& ended)

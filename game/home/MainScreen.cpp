@@ -50,8 +50,8 @@ void MainScreen::WhenDisabled()
     Cancel("StartMusic"), Cancel("greetings"), Cancel("ShowLanguageDownloadedScreen");
     if (auto& cast = CharacterIntroController::Instance) cast->StopAnimationFromMainScreen();
     auto& music = BgmusicChange::instance;
-    bool keepsTune = StackManager::Instance && StackManager::Instance->GetPeekScreenName() == "Game2048Mode";         // until its own Play
-    if (music && music->IsActive() && !keepsTune) music->startGamePlayMusic();
+    auto game = StackManager::Instance ? GameRow::With(&GameRow::screen, StackManager::Instance->GetPeekScreenName()) : nullptr;
+    if (music && music->IsActive() && !(game && game->keepsTune)) music->startGamePlayMusic();
 }
 
 void MainScreen::StartMusic() { BgmusicChange::instance->MainMenuMusic(); }

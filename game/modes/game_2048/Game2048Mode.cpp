@@ -16,7 +16,8 @@
 REGISTER(Game2048Mode)
 
 static const bool hangs = GameRow::Add({.tile = "2048Mode", .press = "OnGame2048ModeButtonPressed", .screen = "Game2048Mode", .location = "Game2048",
-    .prefab = "UIPrefeb/Mode/Game2048Mode", .parentsKey = "IsGame2048Mode", .isNew = [] { return Prefs::GetInt("Is2048ModeBadge") == 0; }});
+    .prefab = "UIPrefeb/Mode/Game2048Mode", .parentsKey = "IsGame2048Mode", .isNew = [] { return Prefs::GetInt("Is2048ModeBadge") == 0; },
+    .speaksItself = true, .keepsTune = true});
 
 static constexpr auto bestScoreKey = "Game2048_BestScore";
 static constexpr float sliding = 0.2f;

@@ -19,7 +19,8 @@
 REGISTER(BalloonPopMode)
 
 static const bool hangs = GameRow::Add({.tile = "box5", .press = "OnPopMode", .screen = "BalloonPopMode", .location = "BalloonPopMode",
-    .prefab = "UIPrefeb/Mode/BalloonPopMode", .parentsKey = "IsBalloonPopMode", .inGarden = true, .rewards = {&BalloonPopMode::touchedNumberCount}});
+    .prefab = "UIPrefeb/Mode/BalloonPopMode", .parentsKey = "IsBalloonPopMode", .inGarden = true, .pointsItself = true,
+    .rewards = {&BalloonPopMode::touchedNumberCount}});
 
 static constexpr int certificate = 5;
 static constexpr float ribbonIn = -80, ribbonOut = 140;
