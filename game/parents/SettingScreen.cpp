@@ -37,7 +37,7 @@ void SettingScreen::SetToggleValue()
 {
     for (auto [toggle, key] : {std::pair{BGMusicBtn, "isBgMusic"}, {Sound, "isSound"}, {IsHintShowEverytimeBtn, "IsHintShowEverytime"}, {IsVibrationEnabledBtn, "IsVibrationEnabled"}})
         toggle->Set(UserDataManager::GetPrefsValueInt(key, 1), false);
-    ReportGenerate->Set(UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on", false);
+    ReportGenerate->Set(UserDataManager::IsReportWanted(), false);
     IsShowCharIntroOnLaunch->Set(Prefs::GetInt("IsShowCharIntroOnLaunch", 1), false);
     txt_UserName->text = Prefs::GetInt("IsFirstTimeUserAdd") ? UserDataManager::CurrentUser() : "";
     txt_UserName->object->Parent()->Find("Words")->position.y = txt_UserName->text.empty() ? 6 : 20;

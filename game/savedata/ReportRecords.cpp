@@ -81,6 +81,7 @@ static void AddStrokes(pugi::xml_node record, const UserDataManager::Strokes& st
 
 void UserDataManager::SaveReportData(std::string item, const std::string& language, const std::string& mode, const Strokes& strokes)
 {
+    if (!IsReportWanted()) return;
     auto child = StudentData.document_element();
     auto records = child.child("ReportData");
     if (!records) records = child.append_child("ReportData");

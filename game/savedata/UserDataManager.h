@@ -51,7 +51,8 @@ public:
     // ---- records of finished items for the report card, the oldest first. The lists hold the child's own elements
 
     using Strokes = std::vector<std::vector<Vec3>>;         // as they were drawn
-    /// Of "tracing" the item's name gets the number of the attempt behind. The newest 49 records are kept.
+    static bool IsReportWanted() { return GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on"; }
+    /// Keeps nothing while parents want no report. Of "tracing" the item's name gets the number of the attempt behind. The newest 49 records are kept.
     static void SaveReportData(std::string item, const std::string& language, const std::string& mode, const Strokes& strokes = {});
     static std::vector<pugi::xml_node> GetReportDataCharacterArray();
     static std::vector<pugi::xml_node> GetElementsOfTracingMode();

@@ -24,7 +24,8 @@ REGISTER(CountLearningMode)
 REGISTER(CountedPlate)
 
 static const bool hangs = GameRow::Add({.tile = "box2", .press = "OnCountingMode", .screen = "CountLearning", .location = "CountLearning",
-    .prefab = "UIPrefeb/Mode/CountLearning", .parentsKey = "IsCountingMode", .inGarden = true, .open = [] { LetterSelection::Open("CountLearning"); }});
+    .prefab = "UIPrefeb/Mode/CountLearning", .parentsKey = "IsCountingMode", .inGarden = true, .pointsItself = true,
+    .open = [] { LetterSelection::Open("CountLearning"); }});
 
 static constexpr int certificate = 2, last = 20;
 
@@ -194,8 +195,7 @@ Routine CountLearningMode::CountCompletion()
     CountNumContainer->Hide();
     Ribbon->Name(number);
     Ribbon->ComeDown();
-    if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on")
-        UserDataManager::SaveReportData(std::to_string(number), IsInOwnDigits() ? LocaleManager::Code() : "EN", "Count&Learning");
+    UserDataManager::SaveReportData(std::to_string(number), IsInOwnDigits() ? LocaleManager::Code() : "EN", "Count&Learning");
     float after = 0;
     for (auto& plate : Plates()) plate->Celebrate(after += 0.06f);
     co_await Seconds(0.3f);

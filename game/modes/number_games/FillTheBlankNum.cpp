@@ -141,10 +141,8 @@ void FillTheBlankNum::JudgeRight(Ref<TouchBalloon> balloon)
 {
     gameInputController::instance->DisableInputForDelay(4);
     UserDataManager::Instance->SetPrefsValue("FilltheblankHelp", "1");
-    if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on") {
-        UserDataManager::SaveReportData(std::to_string(ToFillValue), ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN", "FillBlank");
-        CertificatesManager::Instance->updateCertificateStauts(certificate, "");
-    }
+    UserDataManager::SaveReportData(std::to_string(ToFillValue), ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN", "FillBlank");
+    if (UserDataManager::IsReportWanted()) CertificatesManager::Instance->updateCertificateStauts(certificate, "");
     ConstantData::isCorrectBtnPressed = isBankFilled = true;
     Stop(idleHint);
     balloon->GiveWay();

@@ -19,7 +19,8 @@
 REGISTER(TouchNumMode)
 
 static const bool hangs = GameRow::Add({.tile = "box3", .press = "OnTouchNumberMode", .screen = "TouchNumberMode", .location = "TouchNumber",
-    .prefab = "UIPrefeb/Mode/TouchNumberMode", .parentsKey = "IsTouchNumMode", .inGarden = true, .rewards = {&TouchNumMode::touchedNumberCount}});
+    .prefab = "UIPrefeb/Mode/TouchNumberMode", .parentsKey = "IsTouchNumMode", .inGarden = true, .speaksItself = true,
+    .rewards = {&TouchNumMode::touchedNumberCount}});
 
 static constexpr int certificate = 3;
 
@@ -221,8 +222,7 @@ Routine TouchNumMode::TurnBoard()
 
     LetterObjectInBoard = CountObjects::Lay(*Board, target, {700, 350});
     LetterObjectInBoard->position = {0, -4};
-    if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on")
-        UserDataManager::Instance->SaveReportData(std::to_string(target), ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN", "TouchNumber");
+    UserDataManager::SaveReportData(std::to_string(target), ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN", "TouchNumber");
 }
 
 /// Beside the board he stands further to the left and before it; beside the balloons behind them.

@@ -324,7 +324,7 @@ Routine DrawlinGameplay::LetterTracingComplete()
     PlayBeside(*this, ToneTaskComplete);
     Create("Effects/StarBurst", *MainPanel).Destroy(2);
     Conflict = Create("Effects/Confetti", *object);
-    if (UserDataManager::GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on") CallAfter(1, "saveData");
+    CallAfter(1, "saveData");
     Run(taskComplete());
     co_await Seconds(4.9f);
 
