@@ -126,6 +126,17 @@ TEST_CASE("a finger that stops Pombo on his way, or comes before he may walk, le
     CHECK((pombo.PomboPosition() - start).Length() > 50);
 }
 
+TEST_CASE("who taps a number is shown who wants to be led to it")
+{
+    Walker child;
+    child.Do("tap " + child.Pixel(child.Grid()->LatticeCellCenter(child.Grid()->exitCell)));
+    child.world->Play(0.15f);
+    auto pombo = Scene().FindNamed("Maze")->Find("Pombo/Body/Picture");
+    CHECK(pombo->position.y > 15);
+    child.world->Play(1);
+    CHECK(pombo->position.y == 0);
+}
+
 TEST_CASE("however slow the device, Pombo runs past no number without collecting it")
 {
     SeedRandom(4);

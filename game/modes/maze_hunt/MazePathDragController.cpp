@@ -31,7 +31,9 @@ bool MazePathDragController::MayBegin(Vec3 finger)
 {
     if (isWalking) return HandleTapWhileMoving(finger), false;
     MazeCell cell = LocalToCell(finger);
-    return std::hypot(cell.x - currentCell.x, cell.y - currentCell.y) <= dragStartTolerance;
+    bool isNear = std::hypot(cell.x - currentCell.x, cell.y - currentCell.y) <= dragStartTolerance;
+    if (!isNear) animator->Beckon();
+    return isNear;
 }
 
 void MazePathDragController::Begin(Vec3 finger)

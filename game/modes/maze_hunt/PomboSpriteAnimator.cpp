@@ -48,6 +48,12 @@ void PomboSpriteAnimator::PlaySadShake()
     Animate(image->object, 0, 0.42f, 0.42f, [this](float t) { image->object->rotation.z = std::sin(28 * t) * 8 * (1 - t / 0.42f); }).By(Linear);
 }
 
+void PomboSpriteAnimator::Beckon()
+{
+    if (IsMoving(image->object)) return;
+    Sequence(image->object).Next(Move(image->object, {0, 26}, 0.18f).By(OutQuad)).Next(Move(image->object, {}, 0.35f).By(OutBounce));
+}
+
 void PomboSpriteAnimator::Rejoice()
 {
     FaceFront();

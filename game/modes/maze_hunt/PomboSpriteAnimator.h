@@ -7,6 +7,7 @@ public:
     void SetMotion(Vec3 step);
     void FaceFront();
     void PlaySadShake();
+    void Beckon();                                                  // one hop: it is he who can be led
     void Rejoice();                                                 // hops until he walks or is put elsewhere
 
 private:
