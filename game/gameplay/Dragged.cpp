@@ -17,7 +17,7 @@ Vec3 Between(Vec3 from, Vec3 to, float share) { return from + (to - from) * shar
 
 }
 
-void Dragged::Bind(Binder& b) { b("lift", lift)("above", above)("front", front); }
+void Dragged::Bind(Binder& b) { b("lift", lift)("above", above)("front", front)("hops", hops); }
 
 Ref<Dragged> Dragged::Taken()
 {
@@ -66,7 +66,8 @@ void Dragged::OnTap(Pointer&)
 Routine Dragged::Hop()
 {
     if (away) co_await GoHome(0.15f);
-    if (!IsMoving(object)) Punch(object, &Object::scale, {0.12f, 0.12f}, 0.4f, 4);
+    Object& seen = hops ? *hops : *object;
+    if (!IsMoving(seen)) Punch(seen, &Object::scale, {0.12f, 0.12f}, 0.4f, 4);
 }
 
 /// What is in the hand hides nothing from the finger.

@@ -45,6 +45,7 @@ private:
     float lift = 1.15f;                             // how much it grows in the hand
     float above = 0;                                // the finger
     Ref<Object> front;                              // where it is meanwhile; none: in front of its whole screen
+    Ref<Object> hops;                               // what answers a tap; none: it does itself
 
     struct Pose { Vec3 position, rotation, scale; };
     std::optional<Pose> rest;                       // none while it is still coming in
