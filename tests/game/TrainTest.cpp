@@ -1,20 +1,24 @@
 #include "Loader.h"
+#include "NumberWords.h"
 #include "game/gameplay/GameRow.h"
 #include "kit/sound/sound.h"
 
 TEST_CASE("three wagons are loaded and counted, and the next train has others")
 {
     Loader child;
+    Sounds::heard.clear();
     StackManager::Instance->Run(OpenGame("TrainMode_GamePlay")), child.world->Play(8);
     for (int wagon = 0; wagon < 3; ++wagon) {
         CAPTURE(wagon);
-        child.WaitUntilAsked();
+        child.WaitUntilAsked(), child.world->Play(3);
+        CHECK(std::ranges::count_if(Sounds::heard, [](auto& sound) { return IsNumberWord(sound.clip); }) == 1);        // how many it wants
+        for (int slip : {0, 6}) CHECK(child.Hops(*child.Game()->object->Find("Bucket_yellow"), slip));
         child.Load(false), child.world->Play(2);
         Sounds::heard.clear();
         int loaded = child.Fill();
         CHECK(!child.Game()->canLoad);
         CHECK(std::ranges::count_if(Sounds::heard, [](auto& sound) { return sound.clip == "Right_Answer"; }) == loaded);
-        child.world->Play(5);
+        Sounds::heard.clear(), child.world->Play(5);
     }
     CHECK(child.Asking().empty());
     child.world->Play(15);

@@ -36,9 +36,16 @@ void TrainModeWagonBehaviour::ShowQuestion(bool shown)
     } else Scale(_questionPart, {}, 0.25f).By(InBack).Then([this] { _questionPart->Hide(); });
 }
 
+float TrainModeWagonBehaviour::Ask(TrainModeCharacterBehaviour::Mood mood)
+{
+    float asks = rider->Feel(mood);
+    gamePlaySound::instance->numSound(InitialItemCount, asks);
+    return asks;
+}
+
 void TrainModeWagonBehaviour::AskAgain()
 {
-    gamePlaySound::instance->numSound(InitialItemCount, rider->Feel(TrainModeCharacterBehaviour::AreYouThere));
+    Ask(TrainModeCharacterBehaviour::AreYouThere);
     Punch(_questionPart, &Object::scale, {0.1f, 0.1f}, 0.6f, 3);
 }
 

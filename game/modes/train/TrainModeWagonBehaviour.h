@@ -9,6 +9,8 @@ public:
 
     void Init(int itemCount, Sprite item, const std::string& colour, const std::string& who);
     void ShowQuestion(bool shown);
+    /// The rider asks, and the number is said; until it comes, so many seconds pass.
+    float Ask(TrainModeCharacterBehaviour::Mood mood);
     void AskAgain();                                        // of a child that rests
     void Refuse();
     /// It falls in. False when no more is wanted then.

@@ -223,7 +223,7 @@ Routine TrainMode_GamePlay::Turn(Ref<TrainModeWagonBehaviour> wagon)
     PlaySound(Character_Appear);
     co_await Seconds(0.6f);
 
-    float asks = wagon->rider->Feel(TrainModeCharacterBehaviour::AskForHelp);
+    float asks = wagon->Ask(TrainModeCharacterBehaviour::AskForHelp);
     co_await Seconds(LocaleManager::Code() == "EN" ? std::min(asks, 2.0f) : 0.3f);
 
     canLoad = true;
