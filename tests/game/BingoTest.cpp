@@ -1,6 +1,5 @@
 #include "ChildAtHome.h"
 #include "NumberWords.h"
-#include "game/content/AssetBundleManager.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/bingo/BingoDeal.h"
 #include "kit/draw/camera.h"
@@ -111,12 +110,5 @@ TEST_CASE("however quick the child, the bird says one number at a time")
     child.Open();
     Sounds::heard.clear();
     for (int i = 0; i < 150 && !child.Sees("NextButton"); ++i) child.Tap(), child.world->Play(0.1f);
-    double until = 0;
-    for (auto& sound : Sounds::heard) {
-        if (!IsNumberWord(sound.clip)) continue;
-        CAPTURE(sound.clip);
-        CHECK(sound.time > until - 0.1);
-        until = sound.time + AssetBundleManager::LoadAudioFromAssetBundle(sound.clip).seconds;
-    }
-    CHECK(until > 0);
+    CHECK(SaidOneByOne() > 0);
 }

@@ -1,4 +1,5 @@
 #include "ChildAtHome.h"
+#include "NumberWords.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/ascending_order/AscendingOrderMode_Gameplay.h"
 #include "game/savedata/UserDataManager.h"
@@ -76,6 +77,21 @@ TEST_CASE("rockets get their numbers in order, four rounds long; the next visit 
         child.Open();
         child.Solve();
     }
+}
+
+TEST_CASE("a number waits until the word of praise has been said")
+{
+    Pilot child;
+    child.Open();
+    Sounds::heard.clear();
+    for (int round = 0; round < 4; ++round) {
+        for (int slot = 0; slot < 5; ++slot) {
+            auto cards = child.Cards();
+            child.Drag(**std::ranges::min_element(cards, {}, [](auto& card) { return card->Value; }), slot);
+        }
+        child.world->Play(9);
+    }
+    CHECK(SaidOneByOne() >= 25);                            // twenty numbers, and praise after every second
 }
 
 TEST_CASE("a right card counts wherever it meets its rocket or its pad, and a little beside them")

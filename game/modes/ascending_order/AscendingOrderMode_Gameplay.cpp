@@ -116,7 +116,8 @@ void AscendingOrderMode_Gameplay::OnCorrect(AscendingOrderNumberCard& card)
     card.MarkUsed();
     slots[_currentIndex]->Fill(card.Value);
     PlaySfx(rightAnswerClip);
-    gamePlaySound::instance->numSound(card.Value, 0.15f);
+    auto& voice = *gamePlaySound::instance;
+    voice.numSound(card.Value, std::max(0.15f, voice.UntilQuiet()));        // after a word of praise
     LionScriptGamePlay::instance->AscendingOrderMode_CorrectReaction();
     Stop("praise");
     if (++_currentIndex == slots.size()) return void(Run(CompleteRound()));
@@ -128,7 +129,7 @@ void AscendingOrderMode_Gameplay::OnCorrect(AscendingOrderNumberCard& card)
 Routine AscendingOrderMode_Gameplay::PlayPraiseAfterNumber()
 {
     co_await Seconds(1.05f);
-    PlaySfx(gamePlaySound::PraiseWord());
+    gamePlaySound::instance->PlayBtnClip(gamePlaySound::PraiseWord());
 }
 
 /// One rocket after another.

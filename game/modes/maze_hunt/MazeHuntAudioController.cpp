@@ -19,22 +19,17 @@ void MazeHuntAudioController::PlayOneShotSFX(const Clip& clip)
     if (AudioManager::IsBtnSound) effects->PlayOnce(clip);
 }
 
+/// One voice: what comes next takes the place of what is being said. On a long way two numbers are collected within a moment.
 void MazeHuntAudioController::Say(const Clip& clip)
 {
-    if (AudioManager::IsBtnSound) voice->PlayOnce(clip);
+    if (!AudioManager::IsBtnSound || !clip) return;
+    voice->clip = clip;
+    voice->Play();
 }
 
 void MazeHuntAudioController::SayInEnglish(const Clip& clip)
 {
     if (IsEnglishLocale()) Say(clip);
-}
-
-/// On a long way two are collected within a moment: then the second word takes the place of the first.
-void MazeHuntAudioController::SayNumber(int number)
-{
-    if (!AudioManager::IsBtnSound) return;
-    voice->clip = gamePlaySound::NumberWord(number);
-    if (voice->clip) voice->Play();
 }
 
 void MazeHuntAudioController::PlayLevelIntro(int number)
@@ -48,7 +43,7 @@ Routine MazeHuntAudioController::Introduce(Clip sentence)
 {
     SayInEnglish(sentence);
     co_await Seconds(IsEnglishLocale() ? sentence.seconds : 0.35f);
-    SayNumber(wanted);
+    Say(gamePlaySound::NumberWord(wanted));
 }
 
 void MazeHuntAudioController::NotifyPomboMoved()
@@ -68,7 +63,7 @@ void MazeHuntAudioController::PlayCollectFeedback(int number, bool withFeedback)
 {
     PlayOneShotSFX(collectPopClip);
     Cancel("number"), Cancel("praise");
-    CallAfter(0.05f, [this, number] { SayNumber(number); }, "number");
+    CallAfter(0.05f, [this, number] { Say(gamePlaySound::NumberWord(number)); }, "number");
     if (withFeedback) CallAfter(positiveFeedbackDelay, [this] { Say(gamePlaySound::PraiseWord()); }, "praise");
 }
 

@@ -21,7 +21,6 @@ private:
     void PlayOneShotSFX(const Clip& clip);
     void Say(const Clip& clip);
     void SayInEnglish(const Clip& clip);
-    void SayNumber(int number);
 
     Ref<SoundSource> effects, voice, feet;
     Clip collectPopClip, wrongBuzzClip, flagAppearClip, confettiPopClip, kidsCheersClip, levelCompleteSfxClip, runLoopClip, noNoClip, goToFlagClip, levelCompleteClip,
