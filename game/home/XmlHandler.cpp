@@ -12,7 +12,7 @@ REGISTER(XmlHandler)
 void XmlHandler::Bind(Binder& b)
 {
     b("MainscreeParent", MainscreeParent)("logo", logo)("buttons", buttons)("AdjustMainScreen", &XmlHandler::AdjustMainScreen)
-     ("playBackgroundSound", &XmlHandler::playBackgroundSound)("EnableInput", &XmlHandler::EnableInput);
+     ("playBackgroundSound", &XmlHandler::playBackgroundSound);
 }
 
 void XmlHandler::AtCreation() { gameInputController::instance->DisableInput(); }
@@ -51,7 +51,7 @@ void XmlHandler::AdjustMainScreen()
     for (auto& button : buttons) button->Show();
     MainscreeParent->Show();
     MainscreeParent->FindFirst<MainScreen>(Among::All)->Enable();
-    gameInputController::instance->DisableInputForDelay(3);
+    gameInputController::instance->EnableInput();
     Run(ComeIn());
 }
 
@@ -60,10 +60,8 @@ Routine XmlHandler::ComeIn()
     float wait = 0;
     for (auto& tile : MainMenuLayout::Instance->VisibleTiles()) {
         if (!MainMenuLayout::Instance->IsInView(*tile)) continue;
-        Vec3 size = tile->scale;
-        tile->scale = size * 0.7f;
         tile->alpha = 0;
-        Scale(tile, size, 0.35f).By(OutBack).After(wait);
+        Throw(tile, &Object::scale, 0.35f, [](float t) { return Vec3{0.3f, 0.3f} * (OutBack(t) - 1); }).After(wait);
         Fade(tile, 1, 0.15f).After(wait);
         wait += 0.04f;
     }
@@ -74,19 +72,11 @@ Routine XmlHandler::ComeIn()
 void XmlHandler::MainCanvasDisableAnimator()
 {
     if (Prefs::GetInt("IsFirstTimeUserAdd") == 1) MainScreen::instance->OnUserChange(true);
-    gameInputController::instance->canInput = true;
     logo->Show();
     CallAfter(0.1f, "playBackgroundSound");
-    CallAfter(3, "EnableInput");
 }
 
 void XmlHandler::playBackgroundSound() { BgmusicChange::BgSource->Enable(); }
-
-/// A tile that was tapped meanwhile has closed the gate again: then it stays closed.
-void XmlHandler::EnableInput()
-{
-    if (gameInputController::instance->canInput) gameInputController::instance->EnableInput();
-}
 
 // ---- a voice has come
 

@@ -2,7 +2,7 @@
 #include "kit/files/pack.h"
 #include "kit/kit.h"
 
-/// Brings the home screen up at the start: input stays closed until the tiles have come in.
+/// Brings the home screen up at the start: what can be seen there can be used.
 class XmlHandler : public Component {
     void Bind(Binder& b) override;
     void AtCreation() override;
@@ -13,7 +13,6 @@ class XmlHandler : public Component {
     Routine ComeIn();
     void MainCanvasDisableAnimator();
     void playBackgroundSound();
-    void EnableInput();
     void onDownloadAssetBundle(std::shared_ptr<Pack> pack);
     void CheckNewDay();
 

@@ -52,6 +52,16 @@ TEST_CASE("the strip shows its end first and glides to its start; a finger stops
     CHECK(Strip().Scrolled() == 0);
 }
 
+TEST_CASE("half a second after the home has come its buttons and its tiles can be used")
+{
+    ChildAtHome child;
+    for (std::string what : {"Setting-Button", "box9"}) {
+        child.world->LoadScene("Scenes/Main"), child.world->Play(0.7f);
+        child.Do("tap " + what), child.world->Play(3.5f);
+        CHECK_MESSAGE(StackManager::Instance->GetPeekScreenName() != "MainScreen", what);
+    }
+}
+
 TEST_CASE("wherever a finger leaves the strip, it rests at its start or with the rim of the last tile in view")
 {
     ChildAtHome child;
