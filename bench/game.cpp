@@ -77,9 +77,8 @@ static void MeasureFitting()
 }
 
 /// Time of all processors together, as the four dancing friends are measured.
-static void MeasurePlay(const char* what, auto move)
+static void MeasurePlay(const char* what, auto move, int frames = 120)
 {
-    constexpr int frames = 120;
     Window::Shot();
     auto start = std::clock();
     for (int i = 0; i < frames; ++i) move(float(i) / frames), World::Current().Frame();
@@ -184,15 +183,15 @@ static void MeasureGarden()
     Input::Release(1, pixel(1));
 }
 
-/// Things sail down behind the tiles until nobody has touched it for half a minute.
+/// Pombo greets, Zuli looks in, clouds and leaves drift. It comes to rest when nobody has touched it for half a minute.
 static void MeasureHome()
 {
     World world;
     world.LoadScene("Scenes/Main");
-    world.Play(20);
-    MeasurePlay("the home waits", [](float) {});
-    world.Play(50);
-    MeasurePlay("... and rests", [](float) {});
+    world.Play(0.1f);
+    MeasurePlay("the half minute after the home has come", [](float) {}, 1800);
+    world.Play(10);
+    MeasurePlay("... and then", [](float) {});
 }
 
 /// Each game on its own, 20 s after its curtain has opened.

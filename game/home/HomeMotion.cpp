@@ -20,7 +20,9 @@ void HomeClock::EachFrame()
 void HomeMotion::EachFrame()
 {
     if (turns) object->rotation.z = std::fmod(HomeClock::Now() * turns, 360.0f);
-    if (grows) object->scale = Vec3{1, 1, 1} * (1 + grows / 2 * (1 - std::cos(HomeClock::Now() * std::numbers::pi_v<float> / 0.8f)));
+    if (!grows) return;
+    float way = std::min(std::fmod(HomeClock::Now(), 6.4f), 1.6f) / 0.8f;
+    object->scale = Vec3{1, 1, 1} * (1 + grows / 2 * (1 - std::cos(way * std::numbers::pi_v<float>)));
 }
 
 void skyscript::BeforeDrawing()

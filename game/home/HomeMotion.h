@@ -23,7 +23,7 @@ class HomeMotion : public Component {
     void Bind(Binder& b) override { b("grows", grows)("turns", turns); }
     void EachFrame() override;
 
-    float grows = 0;                                        // in 0.8 s, and back
+    float grows = 0;                                        // in 0.8 s, and back; then it waits 4.8 s
     float turns = 0;                                        // degrees a second
 };
 

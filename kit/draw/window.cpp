@@ -117,12 +117,13 @@ void Draw(float unseen = 0, float slow = 0)
     SDL_GL_SwapWindow(window);
 }
 
-/// Without a graphics card each picture is dear: every second one shows anew only what would cross the screen within ten seconds.
+/// Without a graphics card each picture is dear: what has moved by less than half a pixel waits, and every second one shows anew only
+/// what would cross the screen within ten seconds.
 void DrawFrame()
 {
     static bool isBetween = false;
     isBetween = !isBetween && IsSoftware();
-    Draw(0.25f, isBetween ? float(Screen::width) / 600 : 0);
+    Draw(IsSoftware() ? 0.5f : 0.25f, isBetween ? float(Screen::width) / 600 : 0);
 }
 
 Vec3 FromTop(float x, float y) { return {x, float(Screen::height) - y}; }
