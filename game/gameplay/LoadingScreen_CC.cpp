@@ -43,7 +43,7 @@ void LoadingScreen_CC::InitLoadingScreen()
     if (!std::exchange(counted, true)) ++showingCount;      // its leaves may still part from the time before
     static constexpr Toy all[] = {
         {"Intro/Loading/Po_Ball_Jump", -50, 0.36f}, {"Intro/Loading/Po_Football", ground}, {"Intro/Loading/Po_Mud_Jump_Dirt", ground},
-        {"Intro/Loading/Po_Pogo_Stick_Jump", ground + 58}};         // he stands on its rest, and takes it with him
+        {"Intro/Loading/Po_Pogo_Stick_Jump", ground + 12}};         // he stands on its rest, and takes it with him
     if (CurrentAnimIndex == lstLoadingAnimNumbers.size()) {
         CurrentAnimIndex = 0;
         Shuffle(lstLoadingAnimNumbers);

@@ -45,11 +45,11 @@ bool IsSame(const Transform& one, const Transform& other)
     return (one.x - other.x).Length() < 0.002f && (one.y - other.y).Length() < 0.002f && (one.origin - other.origin).Length() < 0.1f;
 }
 
-/// The same without what moves by itself.
+/// The same without what moves by itself, now and then.
 Looks StillLooksOf(Object& place, ChildAtHome& child)
 {
     auto all = LooksOf(place);
-    for (int look = 0; look < 4; ++look) {
+    for (int look = 0; look < 10; ++look) {
         child.world->Play(0.7f);
         auto now = LooksOf(place);
         std::erase_if(all, [&](auto& thing) { return !now.contains(thing.first) || !IsSame(thing.second, now[thing.first]); });
