@@ -84,6 +84,20 @@ TEST_CASE("left alone he says who he is, now and then, and asks for his name onc
     AudioManager::IsBtnSound = true;
 }
 
+TEST_CASE("Pombo feels a finger from the top of his hair down to his chin")
+{
+    Guest child;
+    child.world->Play(5);
+    auto pombo = child.Room()->Pombo()->object;
+    for (float height : {735.0f, 560.0f, 390.0f}) {
+        CAPTURE(height);
+        Sounds::heard.clear();
+        Vec3 at = Camera::ToScreen(pombo->ToWorld() * Vec3{0, height});
+        child.Do("tap " + std::to_string(int(at.x)) + ' ' + std::to_string(Screen::height - int(at.y))), child.world->Play(5);
+        CHECK(child.Heard("Touch_Face") == 1);
+    }
+}
+
 TEST_CASE("the cat answers without ending the introduction, and father finishes what he says however often he is touched")
 {
     Guest child;
