@@ -20,9 +20,15 @@ void HomeClock::EachFrame()
 void HomeMotion::EachFrame()
 {
     if (turns) object->rotation.z = std::fmod(HomeClock::Now() * turns, 360.0f);
-    if (!grows) return;
-    float way = std::min(std::fmod(HomeClock::Now(), 6.4f), 1.6f) / 0.8f;
-    object->scale = Vec3{1, 1, 1} * (1 + grows / 2 * (1 - std::cos(way * std::numbers::pi_v<float>)));
+}
+
+Routine HomeMotion::Breathe()
+{
+    for (;;) {
+        if (!HomeClock::IsAtRest())
+            Throw(object, &Object::scale, 1.6f, [this](float way) { return Vec3{1, 1} * (grows / 2 * (1 - std::cos(way * 2 * std::numbers::pi_v<float>))); });
+        co_await Seconds(6.4f);
+    }
 }
 
 void skyscript::BeforeDrawing()

@@ -18,12 +18,14 @@ private:
     double touched = 0, last = 0;
 };
 
-/// Grows and shrinks by a part of its size, or turns, while the home is not at rest.
+/// Grows by a part of its size and shrinks again, now and then, or turns, while the home is not at rest.
 class HomeMotion : public Component {
     void Bind(Binder& b) override { b("grows", grows)("turns", turns); }
+    void WhenEnabled() override { if (grows) Run(Breathe()); }
     void EachFrame() override;
+    Routine Breathe();
 
-    float grows = 0;                                        // in 0.8 s, and back; then it waits 4.8 s
+    float grows = 0;
     float turns = 0;                                        // degrees a second
 };
 

@@ -78,7 +78,7 @@ void ShowcasePage::OnClick(Ref<Object> thing)
 {
     auto& gate = *gameInputController::instance;
     if (!gate.canInput) return;
-    gate.DisableInputForDelay(1.5f);
+    gate.DisableInputForDelay(0.3f);
     auto shown = thing->Find("Picture");
     if (!shown->Get<Image>()->material.shader.empty()) return void(Punch(shown, &Object::rotation, {0, 0, 7}, 0.4f, 3));
     Create("Effects/StarBurst", *thing).Destroy(2);

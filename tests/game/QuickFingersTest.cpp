@@ -1,7 +1,11 @@
 #include "Garden.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/GameRow.h"
+#include "game/modes/colouring/SvgHandler.h"
 #include "game/rooms/PomboRoomRewamp.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/draw/pixels.h"
+#include "kit/files/files.h"
 #include <set>
 
 namespace {
@@ -14,10 +18,10 @@ float Minutes()
 }
 
 /// Ten taps a second, anywhere but on what leads away.
-void Tickle(ChildAtHome& child, const std::set<std::string>& leadsAway, unsigned seed = 3)
+void Tickle(ChildAtHome& child, const std::set<std::string>& leadsAway, unsigned seed = 3, float minutes = Minutes())
 {
     RandomSource chance{seed};
-    for (double end = Clock::Now() + 60 * Minutes(); Clock::Now() < end; child.world->Play(1 / 30.0f)) {
+    for (double end = Clock::Now() + 60 * minutes; Clock::Now() < end; child.world->Play(1 / 30.0f)) {
         int x = chance.Whole(0, Screen::width), y = chance.Whole(0, Screen::height);
         auto hit = Pointers::Under({float(x), float(Screen::height - y)});
         bool isAway = false;
@@ -26,13 +30,25 @@ void Tickle(ChildAtHome& child, const std::set<std::string>& leadsAway, unsigned
     }
 }
 
+/// Every few seconds it comes back from whatever has opened over the place.
+void TickleAt(const std::string& place, ChildAtHome& child, const std::set<std::string>& leadsAway)
+{
+    for (unsigned round = 0; float(round) < Minutes() * 15; ++round) {
+        Tickle(child, leadsAway, round, 1 / 15.0f);
+        for (int back = 0; back < 4 && StackManager::Instance->GetPeekScreenName() != place; ++back) child.world->Play(1.5f), child.Do("key Escape"), child.world->Play(1);
+        REQUIRE(StackManager::Instance->GetPeekScreenName() == place);
+    }
+    child.world->Play(1), child.Do("tap 2 2");              // nothing lies under the mouse any more
+}
+
 using Looks = std::map<std::string, Transform>;
 
-/// How everything stands that hangs below a place.
+/// How everything stands that shows below a place.
 Looks LooksOf(Object& place)
 {
     Looks all;
     for (auto& thing : place.Tree()) {
+        if (!thing->IsActive()) continue;
         std::string path;
         for (Object* o = thing.Get(); o->Parent(); o = o->Parent()) path = o->name + '/' + path;
         all[path] = thing->From({});
@@ -121,6 +137,25 @@ TEST_CASE("ten taps a second in the garden: afterwards friends, toys and trees h
     CHECK(Changes(before, meadow) == "");
 }
 
+TEST_CASE("ten taps a second on who plays in the garden: his scene ends, and he and the toy are as before")
+{
+    InTheGarden child;
+    auto toys = child.garden->FindAll<GardenStateInfo>();
+    for (auto& toy : toys)
+        for (std::string who : {"Pombo", "Zuli"}) {
+            INFO(who << " on " << toy->object->name);
+            child.Shows(toy->object->name);
+            auto before = StillLooksOf(*toy->object, child);
+            std::erase_if(before, [](auto& thing) { return thing.first.ends_with("/Note/"); });        // they rise where he plays
+            child.Puts(who, toy->object->name);
+            Tickle(child, {"Close", "DrawingBoard"}, 3, std::max(0.1f, Minutes() / 2 / float(toys.size())));
+            for (int wait = 0; wait < 60 && !child.Rests(who); ++wait) child.world->Play(1);
+            CHECK(child.Rests(who));
+            child.world->Play(10);                          // a swing comes to rest by and by
+            CHECK(Changes(before, *toy->object) == "");
+        }
+}
+
 TEST_CASE("ten taps a second on the home: afterwards all that stands there has its size and its place")
 {
     ChildAtHome child;
@@ -133,4 +168,53 @@ TEST_CASE("ten taps a second on the home: afterwards all that stands there has i
     Tickle(child, leadsAway);
     child.world->Play(45);
     CHECK(Changes(before, home) == "");
+}
+
+TEST_CASE("ten taps a second in the cabinet: afterwards toys, stickers and certificates have their size, their place and their sound")
+{
+    for (std::string shelf : {"Toy", "Sticker", "Certificate"}) {
+        CAPTURE(shelf);
+        ChildAtHome child;
+        for (int id = 1; id <= 12; ++id) UserDataManager::CollectToyInXml(std::to_string(id)), UserDataManager::CollectStickerInXml("", 0, 0, std::to_string(id));
+        child.Do("tap Gift-Sticker"), child.world->Play(3);
+        child.Do("tap Btn-" + shelf), child.world->Play(6);
+        Object& cabinet = *StackManager::Instance->CanvasUI().Find("Toy-StickerCollector");
+        auto before = StillLooksOf(cabinet, child);
+        TickleAt(cabinet.name, child, {"Btn-Close", "Btn-Toy", "Btn-Sticker", "Btn-Certificate"});
+        child.world->Play(5);
+        CHECK(Changes(before, cabinet) == "");
+        Sounds::heard.clear();
+        child.Do(shelf == "Certificate" ? "tap Certificate_1/Certificate_image" : "tap " + shelf + "/Window/Content/12"), child.world->Play(1);
+        CHECK(!Sounds::heard.empty());
+    }
+}
+
+TEST_CASE("ten taps a second on the album: no sticker is stuck into it, and all lie where they lay")
+{
+    ChildAtHome child;
+    child.Do("create UIPrefeb/StickerCollect in Maincanvas"), child.world->Play(6);
+    Object& album = *StackManager::Instance->CanvasUI().Find("StickerCollect(Clone)");
+    auto before = StillLooksOf(album, child);
+    Tickle(child, {"Back", "Next"});
+    child.world->Play(5);
+    CHECK(Changes(before, album) == "");
+    CHECK(UserDataManager::GetStickerArrayData().empty());
+}
+
+TEST_CASE("ten taps a second in the gallery: each picture hangs as it hung, and opens")
+{
+    ChildAtHome child;
+    for (auto name : {"1", "2", "3", "4", "5", "6"}) REQUIRE(WriteFile(DataFolder() + "lettercoloringgallery/" + name + ".jpg", EncodeJpeg(Pixels(852, 590))));
+    StackManager::Instance->Run(OpenGame("LetterColoring"));
+    REQUIRE(child.WaitsFor("LetterColoring"));
+    child.world->Play(6);
+    auto& stack = *StackManager::Instance;
+    Object& gallery = stack.SpawnPrefabFromResources("GalleryPopUp", true, SvgHandler::Book());
+    stack.PushScreen(gallery), child.world->Play(2);
+    auto before = StillLooksOf(gallery, child);
+    TickleAt(stack.GetPeekScreenName(), child, {"Close"});
+    child.world->Play(3);
+    CHECK(Changes(before, gallery) == "");
+    child.Do("tap GalleryPopUp/Window/Content/6"), child.world->Play(1);
+    CHECK(stack.PeekScreen() != Ref<Object>(gallery));
 }
