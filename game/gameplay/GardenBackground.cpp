@@ -25,20 +25,32 @@ void GardenBackground::Scroll()
 
 Routine GardenBackground::Slide()
 {
-    float width = object->FullSize().x;
-    next = object->AddChild("GardenNext");
-    next->anchor = {{0, 0}, {1, 1}};
-    for (auto& part : object->Children())
-        if (part.get() != next.Get()) parts.push_back({*part, part->position});
-    for (auto& [part, start] : parts) Copy(*part, *next).name = part->name;
-
+    for (auto& part : object->Children()) parts.push_back({*part, part->position.x});
+    LayNext();
     ScrollEndsAt = float(Clock::Now()) + slideSeconds;
     for (double begin = Clock::Now(); !Clock::HasCome(begin + slideSeconds); co_await Frames(1)) {
-        float way = std::fmod(width * slideScreens * float(Clock::Now() - begin) / slideSeconds, width);
-        for (auto& [part, start] : parts) part->position = start - Vec3{way};
+        float width = object->FullSize().x, way = std::fmod(width * slideScreens * float(Clock::Now() - begin) / slideSeconds, width);
+        for (auto& [part, start] : parts) part->position.x = start - way;
         next->position = {width - way};
     }
     StopScroll();
+}
+
+void GardenBackground::LayNext()
+{
+    next = object->AddChild("GardenNext");
+    next->anchor = {{0, 0}, {1, 1}};
+    for (auto& [part, start] : parts) {
+        Object& made = Copy(*part, *next);
+        made.name = part->name;
+        made.position.x = start;
+    }
+}
+
+void GardenBackground::WhenResized()
+{
+    Layout();
+    if (next) next->Destroy(), LayNext();
 }
 
 void GardenBackground::StopScroll()
@@ -48,7 +60,7 @@ void GardenBackground::StopScroll()
     Stop("slide");
     if (next) next->Destroy();
     next = {};
-    for (auto& [part, start] : std::exchange(parts, {})) part->position = start;
+    for (auto& [part, start] : std::exchange(parts, {})) part->position.x = start;
 }
 
 /// What has a layer, in the garden that follows too, stands in front of Pombo while he travels.

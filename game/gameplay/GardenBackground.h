@@ -10,11 +10,12 @@ public:
 private:
     void Bind(Binder& b) override { b("top", top)("grass", grass)("topHeight", topHeight)("slideSeconds", slideSeconds)("slideScreens", slideScreens); }
     void WhenEnabled() override { Layout(); }
-    void WhenResized() override { Layout(); }
+    void WhenResized() override;
     void BeforeDrawing() override;
     void WhenDisabled() override { StopScroll(); }
 
     void Layout();
+    void LayNext();
     Routine Slide();
     void StopScroll();
 
@@ -24,5 +25,5 @@ private:
     int slideScreens = 2;
 
     Ref<Object> next;                                       // a second garden that follows the first
-    std::vector<std::pair<Ref<Object>, Vec3>> parts;
+    std::vector<std::pair<Ref<Object>, float>> parts;       // and how far to the right each belongs
 };

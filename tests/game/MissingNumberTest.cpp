@@ -1,5 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/gameplay/ScreenManager.h"
+#include "game/gameplay/GardenBackground.h"
 #include "game/gameplay/GoodJobScript.h"
 #include "game/modes/number_games/FillTheBlankNum.h"
 #include "game/rewards/CertificatesManager.h"
@@ -189,4 +190,22 @@ TEST_CASE("Pombo laughs when he is tickled, but not while he does something else
     child.Answer();
     child.world->Play(0.5f);
     CHECK(!laughs());
+}
+
+TEST_CASE("a screen that is turned while the garden passes shows no seam in it")
+{
+    Child child;
+    child.Do("resize 1024x768");
+    child.Open();
+    auto& garden = *Scene().FindFirst<GardenBackground>();
+    garden.Scroll(), child.world->Play(2);
+    child.Do("resize 2400x1080"), child.world->Play(0.1f);
+    auto grass = garden.object->Find("Grass"), next = garden.object->Find("GardenNext/Grass");
+    CHECK(next->position.y == grass->position.y);
+    CHECK(next->size.y == grass->size.y);
+    float height = grass->position.y;
+    child.world->Play(5);
+    CHECK(!garden.object->Find("GardenNext"));
+    CHECK(grass->position == Vec3{0, height});
+    child.Do("resize 1280x720");
 }
