@@ -69,6 +69,5 @@ class BingoMode_Gameplay : public ModeBase {
     int currentTargetNumber = 0, levelCount = 0;
     Ref<Running> idleHint;
     bool mayTap = false, birdEntryAnimationComplete = false;
-    Vec3 originalBirdPosition;
     Ref<Object> confetti;
 };
