@@ -171,10 +171,18 @@ void Game2048Mode::Wear(bool fruits)
         if (tileObjects[cell]) UpdateTileVisuals(tileObjects[cell], grid[cell]);
 }
 
+/// On a picture's white band, which is wider for four digits.
+static void WriteOn(const Object& picture, Text& text, int value)
+{
+    text.object->size.x = picture.size.x * (value < 1000 ? 0.56f : 0.72f);
+    WriteNumber(text, value);
+}
+
 void Game2048Mode::UpdateTileVisuals(Ref<Object> tile, int value)
 {
-    tile->Get<Image>("Image")->sprite = Picture(value);
-    WriteNumber(*tile->Get<Text>("Text"), value);
+    auto image = tile->Get<Image>("Image");
+    image->sprite = Picture(value);
+    WriteOn(*image->object, *tile->Get<Text>("Text"), value);
 }
 
 int Game2048Mode::GetHighestTileValueInGrid() const { return *std::max_element(grid.begin(), grid.end()); }
@@ -293,8 +301,9 @@ void Game2048Mode::ShowPanel(Ref<Object> panel, const Clip& sound)
 {
     PlaySFX(sound);
     panel->Show();
-    panel->Get<Image>("Body/Friend")->sprite = Picture(score);
-    WriteNumber(*panel->Get<Text>("Body/Friend/Text"), score);
+    auto highest = panel->Get<Image>("Body/Friend");
+    highest->sprite = Picture(score);
+    WriteOn(*highest->object, *panel->Get<Text>("Body/Friend/Text"), score);
     WriteNumber(*panel->Get<Text>("Body/Score/Number"), score);
     GameplayCloseforClose(false);
     gameInputController::instance->canInput = false;
