@@ -20,7 +20,8 @@ def strays(build, languages):
     """The clips that stray from -16 LUFS by more than 1, or reach the top."""
     def measured(clip):
         name, data = clip
-        sound = subprocess.run("ffmpeg -nostdin -v error -i - -f f32le -ar 48000 -ac 1 -".split(), check=True, stdout=subprocess.PIPE, input=data).stdout
+        sound = subprocess.run("ffmpeg -nostdin -v error -i - -f f32le -ar 48000 -ac 1 -".split(),
+                               check=True, stdout=subprocess.PIPE, input=data).stdout
         samples = numpy.frombuffer(sound, numpy.float32)
         return name, loudness(samples), peak(samples)
 
@@ -29,7 +30,8 @@ def strays(build, languages):
     with ThreadPoolExecutor() as pool:
         found = list(pool.map(measured, clips))
     stray = [clip for clip in found if abs(clip[1] + 16) > 1 or clip[2] > -.1]
-    print(f"{len(clips)} clips, {min(f[1] for f in found):.1f} to {max(f[1] for f in found):.1f} LUFS, highest peak {max(f[2] for f in found):.1f} dB; {len(stray)} stray")
+    print(f"{len(clips)} clips, {min(f[1] for f in found):.1f} to {max(f[1] for f in found):.1f} LUFS, "
+          f"highest peak {max(f[2] for f in found):.1f} dB; {len(stray)} stray")
     return stray
 
 

@@ -23,8 +23,9 @@ def main(build, out):
                 sprite, atlas, x, y, width, height = line.split("\t")[:6]
                 if atlas not in atlases:
                     atlases[atlas] = Image.open(io.BytesIO(files[atlas + "@2.webp"])).convert("RGBA")
-                box = [int(int(n) * 1.5) for n in (x, y, width, height)]
-                families[sprite.rsplit("/", 1)[0].replace("/", "_")].append((sprite, atlases[atlas].crop((box[0], box[1], box[0] + box[2], box[1] + box[3]))))
+                x, y, width, height = [int(int(n) * 1.5) for n in (x, y, width, height)]
+                family = sprite.rsplit("/", 1)[0].replace("/", "_")
+                families[family].append((sprite, atlases[atlas].crop((x, y, x + width, y + height))))
     for family, sprites in families.items():
         cell, columns = 180, 10
         sheet = Image.new("RGB", (cell * columns, (cell + 16) * -(-len(sprites) // columns)), "#dfe9f2")

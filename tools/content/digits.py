@@ -1,12 +1,11 @@
 """The digits of other scripts: their pictures and strokes come with the voice of each language that writes them."""
 import os
 import sys
-from xml.etree import ElementTree
 
 from PIL import Image
 
 from .drawing import draw
-from .games import in_languages
+from .games import in_languages, voice_packs
 from .kitchen import ROOT, kept, key_of
 
 VERSION = 1
@@ -25,7 +24,8 @@ def parcel(job):
     for name, text in screen.texts.items():
         if name.endswith(".svg"):
             zoom = FINER.get(name[len(sign):], 1)
-            files[name[:-4] + ".bytes"] = kept("digits", key_of(VERSION, text, zoom), lambda path: Image.fromarray(draw(text.encode(), zoom)).save(path, "png"))
+            files[name[:-4] + ".bytes"] = kept("digits", key_of(VERSION, text, zoom),
+                                               lambda path: Image.fromarray(draw(text.encode(), zoom)).save(path, "png"))
         else:
             files[name] = text.encode()
     return files
@@ -33,7 +33,7 @@ def parcel(job):
 
 def make(cook):
     texts = {entry.name: entry.words for entry in in_languages("texts.txt")}
-    packs = {language.get("LangCode"): language.get("LangBundleName") for language in ElementTree.parse(os.path.join(ROOT, "resources/DataFiles/LanguagesBundleNames.xml")).getroot()}
+    packs = voice_packs()
     jobs = [(sign, code) for code in packs for digit in range(10) if (sign := texts[f"txt_{digit}"][code]) != str(digit)]
     for (_, code), files in zip(jobs, cook.each(parcel, jobs)):
         cook.put(packs[code], files)

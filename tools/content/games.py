@@ -17,7 +17,14 @@ def rows(file, games=GAMES):
         path = os.path.join(HOME, game, file)
         if os.path.exists(path):
             with open(path, encoding="utf-8") as lines:
-                yield from ((game, f"content/{game}/{file}:{number}", line.rstrip()) for number, line in enumerate(lines, 1) if not line.startswith("#"))
+                yield from ((game, f"content/{game}/{file}:{number}", line.rstrip())
+                            for number, line in enumerate(lines, 1) if not line.startswith("#"))
+
+
+def voice_packs():
+    """{language: the pack that speaks it}"""
+    names = ElementTree.parse(os.path.join(ROOT, "resources/DataFiles/LanguagesBundleNames.xml")).getroot()
+    return {language.get("LangCode"): language.get("LangBundleName") for language in names}
 
 
 Entry = collections.namedtuple("Entry", "game name words")

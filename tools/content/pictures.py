@@ -25,7 +25,8 @@ WIDEST, HIGHEST = 2048, 900                         # of an atlas, at the small 
 BORDERS = {
     "ui/panel": (90, 90, 90, 90), "ui/wide_green": (60, 48, 60, 48), "ui/wide_orange": (60, 48, 60, 48),
     "ui/keys_frame": (79, 79, 79, 79), "ui/keys_glow": (79, 79, 79, 79),
-    "parents/card": (40, 40, 40, 40), "parents/note_pill": (22, 0, 22, 0), "parents/capsule": (28, 28, 28, 28), "popups/panel_grownup": (90, 90, 90, 90), "colouring/panel": (120, 50, 20, 50), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
+    "parents/card": (40, 40, 40, 40), "parents/note_pill": (22, 0, 22, 0), "parents/capsule": (28, 28, 28, 28),
+    "popups/panel_grownup": (90, 90, 90, 90), "colouring/panel": (120, 50, 20, 50), "popups/row": (50, 50, 50, 50), "popups/row_on": (50, 50, 50, 50),
     "home/language_name": (18, 0, 18, 0), "about/field": (40, 40, 40, 40), "language/item": (50, 54, 50, 54), "language/item_on": (50, 54, 50, 54)}
 
 # Shown larger than they are drawn, at least in wide windows, or smaller: so much finer than others.
@@ -36,10 +37,12 @@ FINER |= dict.fromkeys(("curtain/glow", "home/haze", "fireflies/jar_glow", "them
 # What is seen together lies in an atlas of its own; all others of a folder share theirs.
 SHEETS = ((r"(\w+)/.*_plain", r"\1_plain"), (r"digits/(digit_\d).*", r"\1"),
           (r"curtain/(leaves|corner|mound)", r"curtain_\1"),         # these three leave gaps on a sheet
-          (r"themes/([a-z]+)_(curtain|corner|mound)", r"themes_\1_\2"), (r"themes/([a-z]+)_.*", r"themes_\1"), (r"themes/([A-Z][a-z]+[A-Z][a-z]+).*", r"themes_\1"))
+          (r"themes/([a-z]+)_(curtain|corner|mound)", r"themes_\1_\2"), (r"themes/([a-z]+)_.*", r"themes_\1"),
+          (r"themes/([A-Z][a-z]+[A-Z][a-z]+).*", r"themes_\1"))
 # Pictures that the game asks for by another name.
 CALLED = ((r"themes/AutumnObject_(\d+)", r"Assets/ThemeContent/Autumn/Gameplay/Objects/AutumnObject_\1.png"),
-          (r"themes/(Halloween\w+BG)", r"Assets/ThemeContent/Halloween/Gameplay/\1.jpg"), (r"themes/(Autumn|Halloween)(\w+)", r"Assets/ThemeContent/\1/Gameplay/\1\2.png"))
+          (r"themes/(Halloween\w+BG)", r"Assets/ThemeContent/Halloween/Gameplay/\1.jpg"),
+          (r"themes/(Autumn|Halloween)(\w+)", r"Assets/ThemeContent/\1/Gameplay/\1\2.png"))
 
 # What the game reads itself: where strokes and holes are, pictures whose parts are painted one by one, and strokes each in a
 # colour of its own, which are drawn without smoothing, a pixel a unit.
@@ -328,7 +331,8 @@ def things():
         scale = wide / seen.shape[1]
         width, height = (columns[-1] - columns[0] + 3) * scale, (rows[-1] - rows[0] + 3) * scale
         unit = 270 / (width * height * seen.sum() * scale ** 2) ** .25
-        head = (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{left + (columns[0] - 1) * scale:g} {top + (rows[0] - 1) * scale:g} {width:g} {height:g}" '
+        head = (f'<svg xmlns="http://www.w3.org/2000/svg" '
+                f'viewBox="{left + (columns[0] - 1) * scale:g} {top + (rows[0] - 1) * scale:g} {width:g} {height:g}" '
                 f'width="{width * unit:.2f}" height="{height * unit:.2f}">')
         yield f"CountObjects/Art/{name.split('/')[1]}", re.sub(rb"<svg[^>]*>", head.encode(), svg, count=1)
 

@@ -9,7 +9,8 @@ from .kitchen import kept, key_of
 
 VERSION = 1
 AREA, INK = 32, 64
-PLATES = re.compile(r"^(ui/(bubble|panel|ribbon|wide_\w+|button_blank)|touch_number/(ribbon_ask|badge|answer_board)|popups/(row\w*|ribbon_\w+|slot\w*)"
+PLATES = re.compile(r"^(ui/(bubble|panel|ribbon|wide_\w+|button_blank)|touch_number/(ribbon_ask|badge|answer_board)"
+                    r"|popups/(row\w*|ribbon_\w+|slot\w*)"
                     r"|home/(name_plate|mark_\w+)|language/\w+)$")
 
 

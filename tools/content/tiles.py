@@ -14,7 +14,8 @@ def digit(name, place):
     size, at = place["size"] * UNIT, f'{place["x"] * UNIT:.1f} {place["y"] * UNIT:.1f}'
     edge = f' outline="{size * .09:.1f}" outlineColor="{place["outline"]}"' if place["outline"] else ""
     return (f'<object name="{name}" at="{at}" size="{size * 2:.0f} {size * 1.8:.0f}" turn="{place["turn"]:g}">'
-            f'<Text size="{size * HEIGHT:.1f}" bold="true" color="{place["colour"]}"{edge} shadow="1 -2.5" shadowColor="#00000038" takesTaps="false" wraps="false"/>'
+            f'<Text size="{size * HEIGHT:.1f}" bold="true" color="{place["colour"]}"{edge} '
+            f'shadow="1 -2.5" shadowColor="#00000038" takesTaps="false" wraps="false"/>'
             f'<EnglishToCurrentLocaleTextConvert EnglishNumber="{place["text"]}" followLanguageOnly="true"/></object>')
 
 

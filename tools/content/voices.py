@@ -3,15 +3,15 @@ each language becomes a pack of its own."""
 import json
 import os
 import sys
-from xml.etree import ElementTree
 
 from .counted import counted
-from .games import in_languages, pack_of
+from .games import in_languages, pack_of, voice_packs
 from .kitchen import ROOT
 
 VOICES = os.path.join(ROOT, "art/voices")
 FRIENDS = {"pombo", "zuli", "mipsy", "dravo", "father", "mother", "baby", "granny", "grandpa"}
-COUNTED = "One Two Three Four Five Six Seven Eight Nine Ten Eleven Twelve Thirteen Fourteen Fifteen Sixteen Seventeen Eighteen Nineteen Twenty".split()
+COUNTED = ("One Two Three Four Five Six Seven Eight Nine Ten Eleven Twelve Thirteen Fourteen Fifteen Sixteen Seventeen "
+           "Eighteen Nineteen Twenty").split()
 OLD_NAMES = {"EN", "ES", "MR", "DE", "PT", "RU", "FR", "HI"}          # the others' clips bear the language's code at the end
 
 
@@ -52,7 +52,7 @@ def unrecorded():
 
 
 def make(cook):
-    packs = {language.get("LangCode"): language.get("LangBundleName") for language in ElementTree.parse(os.path.join(ROOT, "resources/DataFiles/LanguagesBundleNames.xml")).getroot()}
+    packs = voice_packs()
     known = {code: recorded(code) for code in packs}
     games = {entry.name.partition(" | ")[0]: entry.game for entry in in_languages("lines.txt")}
 
