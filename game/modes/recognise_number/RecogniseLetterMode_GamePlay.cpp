@@ -119,6 +119,7 @@ Routine RecogniseLetterMode_GamePlay::BugsAnimation()
         co_await Seconds(7);
         auto& bug = Copy(*_bugsObjects[next % _bugsObjects.size()], *_lettersSpawnContainer);
         float side = (object->FullSize().x / 2 + 80) * (next % 2 ? 1 : -1), height = Random(-60.0f, 170.0f);
+        bug.SetOrder(0);                                    // behind all numbers
         bug.Show();
         std::vector<Vec3> points;
         for (int i = 0; i <= 6; ++i) points.push_back({side * (1 - i / 3.0f), height + (i % 2 ? 40.0f : -30.0f)});
