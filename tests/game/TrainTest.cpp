@@ -1,6 +1,7 @@
 #include "Loader.h"
 #include "NumberWords.h"
 #include "game/gameplay/GameRow.h"
+#include "kit/draw/camera.h"
 #include "kit/sound/sound.h"
 
 TEST_CASE("three wagons are loaded and counted, and the next train has others")
@@ -43,6 +44,23 @@ TEST_CASE("however quick a child is, each right thing is counted, and none refus
         child.world->Play(3);
     }
     CHECK(heard("Wrong_Answer") == 0);
+}
+
+TEST_CASE("who holds a carrot out to the friend who asked for it has given it")
+{
+    Loader child;
+    StackManager::Instance->Run(OpenGame("TrainMode_GamePlay")), child.world->Play(8);
+    child.WaitUntilAsked();
+    auto& wagon = *child.Game()->object->FindNamed(child.Asking());
+    Vec3 face = Camera::ToScreen(wagon.ToWorld() * Vec3{0, 140});
+    Sounds::heard.clear();
+    for (auto& bucket : child.Game()->object->FindAll<TrainModeDraggable>())
+        if (bucket->Thing().name == child.Wanted()) {
+            child.Do("drag " + bucket->object->Parent()->name + "/Take to " + std::to_string(int(face.x)) + ' ' + std::to_string(int(Screen::height - face.y)) + " in 0.3");
+            break;
+        }
+    child.world->Play(1);
+    CHECK(std::ranges::any_of(Sounds::heard, [](auto& sound) { return sound.clip == "Right_Answer"; }));
 }
 
 TEST_CASE("who leaves with a carrot in the hand finds a clean home")

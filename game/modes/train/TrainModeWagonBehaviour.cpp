@@ -51,6 +51,13 @@ void TrainModeWagonBehaviour::AskAgain()
 
 void TrainModeWagonBehaviour::Refuse() { Punch(_questionPart, &Object::rotation, {0, 0, 10}, 0.5f, 4); }
 
+bool TrainModeWagonBehaviour::IsUnder(const Pointer& finger) const
+{
+    constexpr float headOfRider = 200;
+    Vec3 place = finger.In(*object), half = object->size * 0.5f;
+    return std::abs(place.x) <= half.x && place.y >= -half.y && place.y <= headOfRider;
+}
+
 /// The first three stay on top, beside the rider.
 bool TrainModeWagonBehaviour::Receive(Object& thing)
 {

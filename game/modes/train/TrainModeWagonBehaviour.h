@@ -1,5 +1,6 @@
 #pragma once
 #include "game/modes/train/TrainModeCharacterBehaviour.h"
+#include "kit/ui/pointers.h"
 
 /// A wagon with its rider. In its turn it shows what it wants, and how many; what falls into it is counted aloud.
 class TrainModeWagonBehaviour : public Component {
@@ -13,6 +14,8 @@ public:
     float Ask(TrainModeCharacterBehaviour::Mood mood);
     void AskAgain();                                        // of a child that rests
     void Refuse();
+    /// Over it, or over its rider: who asks is who gets.
+    bool IsUnder(const Pointer& finger) const;
     /// It falls in. False when no more is wanted then.
     bool Receive(Object& thing);
     /// One more is in it. False when that was the last one.

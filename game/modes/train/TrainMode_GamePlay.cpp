@@ -242,7 +242,7 @@ void TrainMode_GamePlay::OnDropped(TrainModeDraggable& thing, Pointer& finger)
 {
     Ref<TrainModeWagonBehaviour> under;
     for (auto& wagon : wagonBehaviours)
-        if (finger.IsOn(*wagon->object)) under = wagon;
+        if (wagon->IsUnder(finger)) under = wagon;
     if (under == current && current && thing.Thing().name == current->wanted.name) {
         canLoad = current->Receive(*thing.object->Find("Picture"));
         thing.GoBack();
