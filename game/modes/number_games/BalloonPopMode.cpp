@@ -146,17 +146,18 @@ Routine BalloonPopMode::moveObjectToCorner()
 
 // ---- the balloons
 
-/// One after another, never two in a row from the same place. At first none comes up before Pombo, who stands at the left.
+/// One after another, never two in a row from the same place: the first one not behind the ring, which hides the last place, and at
+/// first none before Pombo, who stands at the left.
 Routine BalloonPopMode::GenerateBalloonRandomly()
 {
     static constexpr int lanes = 6;
-    int lane = Random(lanes);
+    int lane = lanes - 1;
     while (winCount < requireWinCount) {
         co_await Seconds(Random(1.0f, 1.5f));
         if (isStartHelpWait) co_await Until([this] { return !isStartHelpWait; });
         if (winCount >= requireWinCount) co_return;
-        int next = Random(totalBalloonCount < 5 ? 1 : 0, lanes);
-        lane = next == lane ? (next + 1) % lanes : next;
+        int next = Random(totalBalloonCount < 5 ? 1 : 0, lanes - 1);
+        lane = next < lane ? next : next + 1;
         SpawnRandomRegular(lane);
     }
 }
