@@ -59,10 +59,10 @@ Routine CountLearningMode::ScreenIntro()
     CountObjects::Pick(number);
     Ribbon->Write(number, IsInOwnDigits());
     CountNumContainer->Show();
-    Fade(boardShadow, 1, 0.7f);
     co_await Seconds(0.2f);
 
     Rotate(Board, {}, 0.8f).By(OutBackBy(1));
+    Fade(boardShadow, 1, 0.5f).After(0.3f);
     PlayClip(boardRotation, 0.2f);
     Ribbon->ComeDown();
     co_await Seconds(0.6f);
