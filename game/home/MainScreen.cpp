@@ -15,6 +15,7 @@
 #include "game/profiles/UserContainEdit.h"
 #include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
+#include "kit/files/prefs.h"
 
 REGISTER(MainScreen)
 
@@ -95,6 +96,7 @@ void MainScreen::OpenTile(Ref<Object> tile) { Press(tile, GameRow::With(&GameRow
 
 void MainScreen::OnCarMode(Ref<Object> tile)
 {
+    if (gameInputController::instance->canInput) Prefs::Set("IsCarModeBadge", 1);       // the tile is new no longer, whatever it draws
     auto run = GameRow::With(&GameRow::tile, "RunMode");
     Press(tile, run->IsHere() && Random(2) ? run : GameRow::With(&GameRow::tile, "CarMode"));
 }
