@@ -6,7 +6,7 @@
 
 REGISTER(GamePlayCloseNew)
 
-void GamePlayCloseNew::EnableNextButton() { object->Get<CloseAnim>()->OfferNext(); }
+void GamePlayCloseNew::EnableNextButton() { bar->OfferNext(); }
 
 void GamePlayCloseNew::OnNextButtonClick()
 {

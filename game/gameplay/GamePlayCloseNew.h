@@ -14,8 +14,8 @@ protected:
     void AtCreation() override { current = this; }
 };
 
-/// Beside CloseAnim it makes that bar the one of a scene: the knob, or the back key pressed twice, leads home, and Next
-/// begins the next round in the same scene.
+/// Makes a bar the one of a scene: its knob leads home, and Next begins the next round in the same scene. The back key pressed
+/// twice leads home at any time, also before the bar is there.
 class GamePlayCloseNew : public Component, public WayOut {
 public:
     static inline Ref<GamePlayCloseNew> Instance;
@@ -25,12 +25,14 @@ public:
     void OnNextButtonClick() override;
     void OnTouched() override { SceneMode::current->resetHelp(); }
     void CloseScreen() override;
+    static bool IsLeaving() { return Instance->isLeaving; }
 
 private:
-    void Bind(Binder& b) override { b("warning", warning); }
-    void AtCreation() override { Instance = this, object->Get<CloseAnim>()->wayOut = this; }
+    void Bind(Binder& b) override { b("bar", bar)("warning", warning); }
+    void AtCreation() override { Instance = this, bar->wayOut = this; }
     void EachFrame() override;
 
+    Ref<CloseAnim> bar;
     Ref<Object> warning;
     bool isLeaving = false;
     double warnedUntil = 0;

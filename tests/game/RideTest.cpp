@@ -91,6 +91,16 @@ TEST_CASE("the engine runs from his arrival to the podium; who presses Next and 
     CHECK(Scene().name == "Main");
 }
 
+TEST_CASE("the back key pressed twice leads home at any time: from the choice of a car, while he arrives, before the number has come")
+{
+    for (float after : {0.0f, 0.3f, 3.0f, 9.5f}) {
+        CAPTURE(after);
+        Driver child;
+        if (after > 0) child.Do("tap Ok"), child.world->Play(after);
+        child.Home();
+    }
+}
+
 TEST_CASE("who drives back all the way comes to the beginning of the road, and on from there to the finish")
 {
     Driver child;

@@ -42,6 +42,16 @@ struct RunningChild : ChildAtHome {
 
 }
 
+TEST_CASE("the back key pressed twice leads home from the choice of a landscape, and while he comes")
+{
+    for (float after : {0.0f, 0.3f, 4.0f}) {
+        CAPTURE(after);
+        RunningChild child;
+        if (after > 0) child.Do("tap ThemeSelectionScreen/Panel/Ok"), child.world->Play(after);
+        child.Home();
+    }
+}
+
 TEST_CASE("three runs bring 1, 2 and 3, and the only tap that is needed is the one that the hand asks for")
 {
     for (std::string language : {"EN", "AR", "HI"}) {

@@ -85,6 +85,7 @@ void GameManager::Say(const std::string& line)
 
 void GameManager::GameStart()
 {
+    if (GamePlayCloseNew::IsLeaving()) return;
     RunnerPombo->Get<PomboCollider>()->ResetPowerUps();
     gameRunning = false, pace = 0;
     bar->Begin(winCount);

@@ -78,6 +78,7 @@ Routine VehicleModeController::SayLater(Clip line, float delay)
 
 void VehicleModeController::OnStart()
 {
+    if (GamePlayCloseNew::IsLeaving()) return;
     SpeedOfCar = 0;
     UserHasControl = GameEnd = FollowPodium = false;
     hasResistance = BeyondMaxSpeed = UseMaxSpeed = allowFreeCameraFollow = GravityModified = false;
