@@ -93,8 +93,14 @@ static void SortAsRead(std::vector<Ref<Selectable>>& controls)
         for (auto other = rest.begin(); other != rest.end();)
             if (other->area.x < next->area.x && AreInOneRow(other->area, next->area)) next = other, other = rest.begin();
             else ++other;
-        controls.push_back(next->control);
-        rest.erase(next);
+        while (next != rest.end()) {
+            Rect here = next->area;
+            controls.push_back(next->control);
+            rest.erase(next);
+            next = rest.end();
+            for (auto other = rest.begin(); other != rest.end(); ++other)
+                if (other->area.x > here.x && AreInOneRow(other->area, here) && (next == rest.end() || other->area.x < next->area.x)) next = other;
+        }
     }
 }
 
@@ -179,12 +185,6 @@ Ref<Selectable> ExplicitKeyboardNavigation::FindNextSelectable(const std::vector
     for (size_t hidden = 0; named && hidden <= all.size(); ++hidden, named = Neighbour(*named, arrow))      // they may lead in a circle
         if (std::find(all.begin(), all.end(), named) != all.end()) return named;
     if (arrow == Arrow::Up || arrow == Arrow::Down) return NearestUpright(all, from, arrow);
-    auto here = std::find(all.begin(), all.end(), from);
-    auto isBeside = [row = Camera::AreaOf(*from->object)](auto& control) { return AreInOneRow(Camera::AreaOf(*control->object), row); };
-    auto right = std::find_if(here + 1, all.end(), isBeside);
-    if (arrow == Arrow::Right && right != all.end()) return *right;
-    auto left = std::find_if(std::reverse_iterator(here), all.rend(), isBeside);
-    if (arrow == Arrow::Left && left != all.rend()) return *left;
     return NextInRow(all, from, arrow);
 }
 

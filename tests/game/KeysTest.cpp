@@ -282,6 +282,7 @@ TEST_CASE("a visit of the whole house goes by keys, also where it stands mirrore
         for (char digit : GateAnswer()) play.Press(std::string(1, digit));
         play.world->Play(3);
         play.Take("Btn_Settings"), play.world->Play(1);
+        for (auto row : {"Hint/Switch", "Vibration/Switch"}) play.Take(row), play.Press("Return");
         play.Take("Music/Switch");
         CHECK(!AudioManager::IsBGMusicOn);
         play.Press("Down"), play.Press("Right");
