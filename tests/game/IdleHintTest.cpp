@@ -26,7 +26,7 @@ TEST_CASE("whoever touches nothing hears the task again and again, without hints
 {
     for (auto game : {"TouchNumberMode", "FishingMode_GamePlay", "FeedTheFruitsMode_GamePlay", "LetterColoring", "TrainMode_GamePlay", "LearnToSpell_GamePlay",
                       "AscendingOrderMode_GamePlay", "MazeHuntMode_GamePlay", "RecogniseLetterMode_GamePlay", "FireFliesMode_GamePlay", "BalloonPopMode",
-                      "CountLearning", "FillTheBlankMode", "BingoMode_GamePlay", "PopIt_Mode", "Game2048Mode", "JuiceMakingMode_GamePlay"})
+                      "CountLearning", "FillTheBlankMode", "BingoMode_GamePlay", "PopIt_Mode", "Game2048Mode", "JuiceMakingMode_GamePlay", "GamePlay"})
         for (std::string language : {"EN", "HI"}) {
             CAPTURE(game);
             CAPTURE(language);

@@ -164,6 +164,24 @@ TEST_CASE("a wrong start, another finger, a finger that nobody sees lift: the st
     CHECK(child.Dots(digit) == 0);
 }
 
+TEST_CASE("who stops in the middle of a stroke hears the number again, and the hand goes on from there")
+{
+    Writer child;
+    child.Choose(1);
+    auto& digit = *child.Digit();
+    child.WaitForDots(digit);
+    child.Draw(digit, 0, 0.6f);
+    CHECK(!child.Sees("Hand/hand_click"));
+    child.Do("heard");
+    child.world->Play(14);
+    CHECK(child.Do("heard").find("One") != std::string::npos);
+    CHECK(child.Sees("Hand/hand_click"));
+    CHECK((digit.WayInWorld().front() - digit.object->ToWorld() * digit.Reached()).Length() < 1);
+    child.Draw(digit, 0.6f, 1);
+    CHECK(!child.Sees("Hand/hand_click"));
+    CHECK(Writer::Dots(digit) == 0);
+}
+
 TEST_CASE("writing can be left at any moment")
 {
     Writer child;

@@ -7,6 +7,7 @@
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/GardenBackground.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/LoadingScreen_CC.h"
@@ -210,8 +211,10 @@ Routine DrawlinGameplay::WriteStroke(bool isFirst)
     pointsListHW.clear();
     tracingAvailable = true;
     accepted = false;
+    auto reminder = Run(IdleHint([this] { gamePlaySound::instance->numSound(number); }, [this] { if (!hand->object->IsShown()) ShowHow(); }));
     co_await Until([this] { return accepted; });
 
+    Stop(reminder);
     letterListHW.emplace_back();
     for (size_t i = 0; i < pointsListHW.size(); i += 2) letterListHW.back().push_back(pointsListHW[i]);
     LionScriptGamePlay::instance->Tracing();
@@ -227,7 +230,7 @@ Routine DrawlinGameplay::WriteStroke(bool isFirst)
 void DrawlinGameplay::ShowHow()
 {
     if (Digit().Current().isTap) hand->Tap(companion->object);
-    else hand->Trace(Digit().DotsInWorld());
+    else hand->Trace(Digit().WayInWorld());
 }
 
 void DrawlinGameplay::Sparkle(Vec3 place)
@@ -261,12 +264,11 @@ void DrawlinGameplay::EachFrame()
 /// False when the finger is not on the way.
 bool DrawlinGameplay::Touch(Vec3 pixel)
 {
-    bool wasBegun = Digit().IsBegun();
     if (!Digit().Follow(Camera::ToObject(*Digit().object, pixel))) {
         if (!std::exchange(beesaidno, true)) companion->SayNo();
         return false;
     }
-    if (!wasBegun) hand->Stop();
+    hand->Stop();
     companion->GoTo(OnPanel(Digit().Reached()));
     trail->position = companion->object->position;
     trail->Show();

@@ -249,10 +249,14 @@ void TracedDigit::HideDotsNear(Vec3 place)
         if (shown->IsShown() && (shown->position - place).Length() < reach) shown->Hide();
 }
 
-std::vector<Vec3> TracedDigit::DotsInWorld() const
+std::vector<Vec3> TracedDigit::WayInWorld() const
 {
     std::vector<Vec3> places;
-    for (Vec3 place : Current().dots) places.push_back(object->ToWorld() * place);
+    if (IsBegun()) places.push_back(Reached());
+    for (auto& shown : dots->Children())
+        if (shown->IsShown()) places.push_back(shown->position);
+    if (IsBegun()) places.push_back(Current().end);
+    for (Vec3& place : places) place = object->ToWorld() * place;
     return places;
 }
 

@@ -29,7 +29,7 @@ public:
     /// One after another, or all at once. Those that are passed vanish.
     Routine ShowDots(Clip sound);
     void ShowAllDots();
-    std::vector<Vec3> DotsInWorld() const;
+    std::vector<Vec3> WayInWorld() const;                   // what is left of the stroke
 
     void Dance(float after);
 
