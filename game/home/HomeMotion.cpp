@@ -33,7 +33,8 @@ Routine HomeMotion::Breathe()
 
 void skyscript::BeforeDrawing()
 {
-    object->position.x = -std::fmod(HomeClock::Now() * speed, 1.0f) * object->Children().front()->size.x;
+    float half = object->size.x / 2, way = object->Parent()->FullSize().x + 2 * half;
+    object->position.x = std::fmod(from + half + HomeClock::Now() * speed, way) - half;
 }
 
 void Sway(Ref<Object> button)
