@@ -24,6 +24,7 @@ public:
     Routine CloseScreen();
 
 protected:
-    /// Where nothing is seen that reaches so far up. High screens show more than others.
-    float Below(float reach) const { return -object->FullSize().y / 2 - reach; }
+    /// Where nothing is seen that reaches so far up, or down. High screens show more than others.
+    float Below(float reach) const { return -Above(reach); }
+    float Above(float reach) const { return object->FullSize().y / 2 + reach; }
 };

@@ -1,4 +1,5 @@
 #include "game/rewards/PresentBox.h"
+#include "kit/ui/canvas.h"
 
 REGISTER(PresentBox)
 
@@ -10,7 +11,7 @@ void PresentBox::Settle()
 void PresentBox::Arrive(float after)
 {
     Vec3 place = object->position;
-    object->position.y += 620;
+    object->position.y += Canvas::ScreenOf(*object).FullSize().y;
     object->Show();
     Move(object, place, 0.45f).By(InQuad).After(after).Then([this] { Settle(); });
 }

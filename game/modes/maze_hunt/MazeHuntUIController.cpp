@@ -57,8 +57,13 @@ void MazeHuntUIController::ShowBanner(int target, const BadgeStyle& look)
     ApplyBannerText();
     StopTweens(bannerRect);
     bannerRect->Show();
-    bannerRect->position = bannerShownPos + Vec3{0, 90};
+    bannerRect->position.y = object->FullSize().y / 2 + 60;
     Move(bannerRect, bannerShownPos, 0.45f).By(OutBack);
+}
+
+void MazeHuntUIController::HideBanner()
+{
+    Move(bannerRect, {Same, object->FullSize().y / 2 + 60}, 0.35f).By(InBack).Then([this] { bannerRect->Hide(); });
 }
 
 /// The number is part of the words, and the token lies on it. So many blanks make room for that as the size of the letters wants.

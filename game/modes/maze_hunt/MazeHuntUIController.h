@@ -8,7 +8,7 @@ public:
     /// The card shows a number for so many seconds, and goes.
     void ShowTargetPreview(int target, const BadgeStyle& look, float holdSeconds, Callback<void()> onClosed);
     void ShowBanner(int target, const BadgeStyle& look);
-    void HideBanner() { bannerRect->Hide(); }
+    void HideBanner();
     void SetProgress(int collected, int total);
 
     void ShowToast(const std::string& message, float holdSeconds);

@@ -86,7 +86,7 @@ void FillTheBlankNum::NumGenerateForBaloon()
 /// As the leaves part, the board comes down on its ropes and swings.
 Routine FillTheBlankNum::SayingHI()
 {
-    smallBoard->position.y += 420;
+    smallBoard->position.y = Above(340);
     co_await LeavesPart();
 
     Move(smallBoard, boardPlace, 0.7f).By(OutBackBy(0.8f));
@@ -228,7 +228,7 @@ Routine FillTheBlankNum::OnNextButtonClick()
     gate.DisableInputForDelay(1.5f);
     GoodJob->Leave();
     if (Confetti) Confetti->Destroy();
-    Move(smallBoard, {Same, boardPlace.y + 420}, 0.8f).By(InBack);
+    Move(smallBoard, {Same, Above(340)}, 0.8f).By(InBack);
     isBankFilled = ConstantData::isCorrectBtnPressed = false;
     co_await Seconds(0.4f);
 

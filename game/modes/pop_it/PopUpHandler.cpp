@@ -120,7 +120,7 @@ Routine PopUpHandler::startgame(bool isFromNext)
     MakeBoard();
     PlaySound(Number_Change_Positive_impact);
     Create("Effects/StarBurst", *BoardParent).Destroy(2);
-    Board->position.y = 700;
+    Board->position.y = Above(300);
     co_await Move(Board, {0, 0}, 0.5f).By(OutBounce);
     gamePlaySound::instance->numSound(board_counter + 1);
     WaitForPops();
