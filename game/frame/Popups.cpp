@@ -1,5 +1,4 @@
 #include "game/frame/CullingManager.h"
-#include "game/frame/ResolutionDetector.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
@@ -25,13 +24,6 @@ class FriendInFront : public Component {
     void WhenDisabled() override { if (CullingManager::Instance) CullingManager::Instance->FriendWent(); }
 };
 
-/// Lies over a game that stands still.
-class GamePause : public Component {
-    void Bind(Binder& b) override { b("ResumeGame", &GamePause::ResumeGame); }
-    void ResumeGame() { ResolutionDetector::Instance().ResumeGame(); }
-};
-
 }
 REGISTER(NoticePopup)
 REGISTER(FriendInFront)
-REGISTER(GamePause)

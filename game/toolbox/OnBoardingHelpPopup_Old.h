@@ -29,7 +29,7 @@ class OnboardingConfettiSpawn : public Component {
     Clip audioClip;
 };
 
-/// The first help as it once was: Pombo and Zuli with a word for parents, then father and mother.
+/// A first help in two pages: Pombo and Zuli with a word for parents, then father and mother.
 class OnBoardingHelpPopup_Old : public Component {
     void Bind(Binder& b) override;
     void WhenEnabled() override;

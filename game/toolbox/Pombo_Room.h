@@ -4,7 +4,7 @@
 #include "game/rooms/GardenButton.h"
 #include "kit/sound/sound.h"
 
-/// Pombo's room as it was before. Beside it lie the family's screen, the friends', and one where he shows what comes as a surprise
+/// A room of Pombo's own. Beside it lie the family's screen, the friends', and one where he shows what comes as a surprise
 /// between two numbers. The strip slides there and back.
 class Pombo_Room : public Component {
 public:

@@ -1,5 +1,5 @@
-#include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/GameUIController.h"
+#include "game/frame/ResolutionDetector.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
@@ -152,6 +152,12 @@ class TabClickManager : public Component {
     std::vector<Ref<Object>> MainTabBtnSelect;              // the first, the shop's, and that of the games
 };
 
+/// Lies over a game that stands still.
+class GamePause : public Component {
+    void Bind(Binder& b) override { b("ResumeGame", &GamePause::ResumeGame); }
+    void ResumeGame() { ResolutionDetector::Instance().ResumeGame(); }
+};
+
 const bool closes = BackRule::Add("CommonPopup", [](StackManager& screens, Object& notice) {
     gameInputController::instance->DisableInputForDelay(0.5f);
     screens.TakeOut(notice);
@@ -174,3 +180,4 @@ REGISTER(CertificateInstaPopup)
 REGISTER(CommonPopup)
 REGISTER(worksheetScreen)
 REGISTER(TabClickManager)
+REGISTER(GamePause)

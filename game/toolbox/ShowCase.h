@@ -2,7 +2,7 @@
 #include "kit/kit.h"
 #include <pugixml.hpp>
 
-/// The cabinet of an earlier release: nothing but what was won, toys or stickers. Nothing leads here any more.
+/// A cabinet that holds nothing but what was won, toys or stickers.
 class ShowCase : public Component {
     void Bind(Binder& b) override;
     void AtFirstFrame() override;
