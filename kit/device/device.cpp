@@ -69,18 +69,6 @@ void Device::AllowUpright(bool allowed)
     SDL_SetHint(SDL_HINT_ORIENTATIONS, allowed ? "LandscapeLeft LandscapeRight Portrait PortraitUpsideDown" : "LandscapeLeft LandscapeRight");
 }
 
-Device::Side Device::TurnedTo()
-{
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) return Side::Unknown;
-    switch (SDL_GetDisplayOrientation(0)) {
-    case SDL_ORIENTATION_LANDSCAPE: return Side::Left;
-    case SDL_ORIENTATION_LANDSCAPE_FLIPPED: return Side::Right;
-    case SDL_ORIENTATION_PORTRAIT: return Side::Upright;
-    case SDL_ORIENTATION_PORTRAIT_FLIPPED: return Side::UpsideDown;
-    default: return Side::Unknown;
-    }
-}
-
 // ---- what it is asked to do
 
 namespace {

@@ -48,8 +48,6 @@ public:
     static bool IsInMultiWindow();                  // shares the screen with another app
     static int SmallestWidth();                     // of the screen, in 160ths of an inch: phones have under 500
     static void AllowUpright(bool allowed);         // may the picture turn when the device is held upright?
-    enum class Side { Unknown, Left, Right, Upright, UpsideDown };
-    static Side TurnedTo();                         // Left: the device's left edge is below
 
     static bool HasVibrator();
     static void Vibrate(int milliseconds);

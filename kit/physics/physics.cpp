@@ -194,9 +194,7 @@ void Body::Give(Place place)
 
 Vec3 Body::Speed() const { return body ? Full(body->GetLinearVelocity()) : Vec3(); }
 void Body::SetSpeed(Vec3 speed) { if (body) body->SetLinearVelocity(Flat(speed)); }
-float Body::Spin() const { return body ? body->GetAngularVelocity() / degree : 0; }
 void Body::SetSpin(float spin) { if (body) body->SetAngularVelocity(spin * degree); }
-void Body::Push(Vec3 impulse) { if (body) body->ApplyLinearImpulseToCenter(Flat(impulse), true); }
 
 // ---- shapes
 

@@ -16,9 +16,7 @@ public:
 
     Vec3 Speed() const;                             // units a second
     void SetSpeed(Vec3 speed);
-    float Spin() const;                             // degrees a second, + against the clock
     void SetSpin(float spin);
-    void Push(Vec3 impulse);
 
     void Bind(Binder& b) override;
 

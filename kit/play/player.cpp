@@ -315,7 +315,7 @@ std::string ScriptPlayer::Do(const std::string& command)
             auto pixels = Window::Shot();
             if (!WriteFile(words, words.ends_with(".jpg") ? EncodeJpeg(pixels) : EncodePng(pixels))) throw ScriptError("cannot write it");
         }},
-        {"create", [](ScriptPlayer&, Words words) {                       // to look at what nothing opens yet
+        {"create", [](ScriptPlayer&, Words words) {                       // to look at what nothing opens
             auto parent = TakeBehind(words, " in ");
             bool opened = !parent && Program::open && Program::open(words);
             if (!opened) Create(words, parent ? The(*parent) : Scene());

@@ -322,11 +322,3 @@ void Selectable::Select()
     Guard(*this, [this] { OnSelect(true); });
     SelectionChanged.Raise(this);
 }
-
-void Selectable::SelectNone()
-{
-    auto before = std::exchange(selected, {});
-    if (!before) return;
-    Guard(*before, [&] { before->OnSelect(false); });
-    SelectionChanged.Raise({});
-}

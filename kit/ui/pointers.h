@@ -76,7 +76,6 @@ public:
     void Select();
     bool IsSelected() const { return Selected().Get() == this; }
     static Ref<Selectable> Selected();
-    static void SelectNone();
     static inline bool followsKeys = true;          // arrows lead on, Return and Space submit; typing goes on without
     static inline Event<Ref<Selectable>> SelectionChanged;
 

@@ -15,7 +15,6 @@ public:
 
     /// Reads on until the first picture stands.
     void Prepare();
-    bool IsPrepared() const { return isPrepared; }
     void Play();                                    // as soon as it is prepared; after its end from the beginning
     void Pause();
     void Stop();                                    // the next time it begins anew
