@@ -1,4 +1,3 @@
-#include "AllGames.h"
 #include "ChildAtHome.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/savedata/UserDataManager.h"
