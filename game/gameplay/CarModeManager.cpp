@@ -15,7 +15,7 @@ void CarModeManager::AtCreation()
 
 void CarModeManager::ChangeBool()
 {
-    AllowCarSelection = CarModeActive = true;
+    AllowCarSelection = true;
     allowNormalFlow = false;
     numbers.clear(), motivations.clear();
     for (int number = 1; number <= 20; ++number) numbers.push_back(gamePlaySound::NumberWord(number));

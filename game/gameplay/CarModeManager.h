@@ -7,7 +7,6 @@ class CarModeManager : public Singleton<CarModeManager> {
 public:
     bool allowNormalFlow = true;                            // false once such a game was entered: the home is no new start then
     bool AllowCarSelection = true;                          // the child has not chosen yet on this visit
-    bool CarModeActive = false;
     int carType = 0, trackType = 0;
     std::string tile;                                       // by which it was entered: there the keys go on at home
 

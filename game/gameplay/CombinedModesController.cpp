@@ -48,7 +48,6 @@ void CombinedModesController::Enter(const std::string& scene, std::shared_ptr<co
 
 void CombinedModesController::GoHome()
 {
-    CarModeManager::Instance().CarModeActive = false;
     Prefs::Set("BackToCarMode", 1);
     goesHome = true;
     Load("Scenes/Main");

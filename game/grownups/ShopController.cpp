@@ -35,7 +35,7 @@ void ShopController::AtFirstFrame()
 {
     detectedCountryCode = Capitals(Device::Country());
     if (detectedCountryCode == "US") IsValidCountryForShop = true;
-    CurrentAppLaunchForShop = CountUp("CurrentLaunchCountForShop");
+    CountUp("CurrentLaunchCountForShop");
 }
 
 void ShopController::OpenExternalURL(const std::string& url) { if (!url.empty()) Device::OpenLink(url); }

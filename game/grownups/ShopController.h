@@ -12,7 +12,6 @@ public:
     static inline std::map<std::string, std::string> pages;
 
     std::string detectedCountryCode;                        // "IN"; empty when the device cannot tell
-    int CurrentAppLaunchForShop = 0;
 
     /// No link opens nothing.
     static void OpenExternalURL(const std::string& url);

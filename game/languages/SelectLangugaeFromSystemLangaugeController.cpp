@@ -38,7 +38,7 @@ void SelectLangugaeFromSystemLangaugeController::AtFirstFrame()
 {
     if (!CarModeManager::Instance().allowNormalFlow) return NativeReview_Manager::NotifyReturnedFromGameplay();
     LaunchCountForInitalHelp = CountOn("CurrentLaunchCountForInitalHelp");
-    Shop_LaunchCountForInitalHelp = CountOn("Shop_CurrentLaunchCountForInitalHelp");
+    CountOn("Shop_CurrentLaunchCountForInitalHelp");
     if (!Device::IsDrivenByKeys() || !KeyboardNavigationController::Instance->isKeyBoardHelpShowingOnLaunch) return CheckForHelpFlow();
     Listen(KeyBoardIntialHelp::Closed, [this] { CheckForHelpFlow(); });
     CallAfter(0.8f, [] { StackManager::Instance->SpawnUIScreen("KeyBoardIntialHelp"); });

@@ -6,7 +6,7 @@ class SelectLangugaeFromSystemLangaugeController : public Component {
 public:
     static inline Ref<SelectLangugaeFromSystemLangaugeController> Instance;
 
-    int LaunchCountForInitalHelp = 0, Shop_LaunchCountForInitalHelp = 0;    // 1 on the first start
+    int LaunchCountForInitalHelp = 0;                       // 1 on the first start
     bool isAppLaunchHelpShow = true;                        // the home may still say where the language is changed
 
     /// As found on the first start, or now if that is not known or no longer offered.

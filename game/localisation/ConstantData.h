@@ -27,13 +27,8 @@ public:
     static inline bool isLeafAnimation = false;                     // a screen change behind the curtain: no tile opens
     static inline bool isCorrectBtnPressed = false;                 // a right answer is being played out
     static inline bool isClosePressed = false;                      // the close bar's knob is held
-    static inline bool IsStartClicked = false;                      // start was pressed in the teach mode
     static inline bool isGiftBoxPressed = false;
-    static inline bool IsGud_Stic_Gift_Available = false;           // a praise, sticker or gift screen shows
     static inline bool IsGameStartsFirstTime = true;                // the home tune has not been heard in this run
-    static inline bool IsLogoAnimation = false;
-    static inline bool isDownloadingStarted = false;                // of a language
-    static inline bool isTouchNumberMode = false, isFillTheBlankMode = false, isTracingMode = false, isCountLearningMode = false;
 
     // What the language allows
     static inline bool isGameplayLocalizationSupported = false;     // it has digits or number words of its own

@@ -196,6 +196,7 @@ void SettingsHomeResponsiveLayout::LayoutCentrePanel(Vec3 size, Vec3 centre, flo
     float pillTop = thankYouNote->position.y + (cp.pillOffset.y + cp.pillSize.y / 2) * k;
     float top = titleTop - (cp.titleHeight + cp.bodyTopGap) * k - (isSquare ? square->bodyShiftY : 0);
     float bottom = thankYouNote->position.y + (cp.cloudHeight / 2 + cp.bodyBottomGapAboveCloud) * k, lowest = pillTop + cp.bodyMinGapAbovePill * k;
+    if (auto own = FindOverride()) bottom -= own->bodyExtendIntoCloud * k;
     if (speech->IsShown()) {                                // nothing grows over it
         float height = speech->FullSize().y * k;
         speech->position.y = pillTop + cp.speechGapAbovePill * k + height / 2;

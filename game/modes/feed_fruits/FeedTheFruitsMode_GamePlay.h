@@ -53,7 +53,6 @@ private:
     void ResetHelpOnInteraction();
 
     void PlaySound(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
-    bool IsEveryoneFull() const { return DropLion->demandCount < 1 && DropZuli->demandCount < 1; }
 
     Ref<FeedTheFruitsMode_DropZone> DropLion, DropZuli;
     std::array<FeedSide, 2> sides;                          // left and right

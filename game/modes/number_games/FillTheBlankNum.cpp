@@ -30,7 +30,6 @@ void FillTheBlankNum::Bind(Binder& b)
 
 void FillTheBlankNum::AtCreation()
 {
-    instanceFillBlank = this;
     ConstantData::isCorrectBtnPressed = false;
 }
 

@@ -8,7 +8,6 @@
 /// The missing number: on a board hang four numbers in a row, but one is missing, and one of four balloons brings it.
 class FillTheBlankNum : public ModeBase {
 public:
-    static inline Ref<FillTheBlankNum> instanceFillBlank;
     static inline int filledNumCount = 0;                   // rewards that the child left waiting
 
 private:

@@ -36,7 +36,6 @@ void TouchNumMode::Bind(Binder& b)
 
 void TouchNumMode::AtCreation()
 {
-    instanceTouchMode = this;
     ConstantData::isCorrectBtnPressed = false;
 }
 

@@ -10,7 +10,6 @@
 /// a board turns over and counts as many things aloud, and Next brings another number. All from 1 to 20 come in turn.
 class TouchNumMode : public ModeBase {
 public:
-    static inline Ref<TouchNumMode> instanceTouchMode;
     static inline int touchedNumberCount = 0;               // rewards that the child left waiting
 
 private:

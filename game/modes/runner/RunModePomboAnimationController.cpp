@@ -44,7 +44,6 @@ void RunModePomboAnimationController::SetAnimationState(RunModeAnimationType sta
         {InitialIdle, {{"Po_Run_R_To_Idle"}, {"Po_Idle", true}}}, {IdleToRun, {{"Po_idle_To_Run_P"}, {"Po_Run", true}}},
         {jetpackstart, {{"Po_Run_Fly_Power_P"}, {"Po_Run_Fly_Power", true}}}, {jetpackend, {{"Po_Run_Fly_Power_R"}}},
         {PomboEnd, {{"Po_Run_Win"}}}, {GameEnd, {{"Po_Yeahh"}, {"Dance_Pose"}, {"Dance_Loop", true}}}};
-    runModeAnimation = state;
     auto found = parts.find(state);
     if (found == parts.end()) return;
     bool isFirst = true;

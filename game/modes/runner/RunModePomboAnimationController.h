@@ -27,7 +27,6 @@ private:
     Ref<Skeleton> figure;
     Ref<Particles> dust;
     Ref<Object> magnet;                                     // over his head
-    RunModeAnimationType runModeAnimation = InitialIdle;
     bool isHighjump = false, isMagnetActive = false;
     bool waits = false;                                     // for a tap, or for a bridge: whatever ends meanwhile, he does not run on the spot
     std::map<std::string, std::vector<Clip>> sounds;        // by the event of a motion; of several any one is heard
