@@ -11,6 +11,7 @@ public:
     void HideBanner();
     void SetProgress(int collected, int total);
 
+    // For mazes to come: this one shows none of these messages.
     void ShowToast(const std::string& message, float holdSeconds);
     void ShowCompleteOverlay(int target);
     void HideCompleteOverlay() { completeOverlayRoot->Hide(); }
