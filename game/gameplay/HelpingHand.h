@@ -15,6 +15,8 @@ public:
     Ref<Running> Trace(std::vector<Vec3> points, int times = Endless);              // of the world
     void Stop() { object->Hide(); }
 
+    Ref<Object> from, to;                           // what it shows; one and the same is pressed, none is a line
+
 private:
     void Bind(Binder& b) override;
     void BeforeDrawing() override;
@@ -32,7 +34,6 @@ private:
     Sprite lifted, pressing;
     float seconds = 1.4f, pause = 0.6f;             // for the way; until the next time
 
-    Ref<Object> from, to;
     bool follows = false;                           // them; else it traces points
     float way = 0;                                  // from 0 to 1
     Vec3 grip;                                      // where its finger is on the thing

@@ -141,7 +141,7 @@ void FishingMode_GamePlay::AskAgain()
 Routine FishingMode_GamePlay::ThinkOfIt()
 {
     Stop(idleHint);
-    idleHint = Run(IdleHint([this] { AskAgain(); }, [this] { ShowHand(); }));
+    idleHint = Run(IdleHint([this] { AskAgain(); }, [this] { Stop("help"), Run(ShowHand(), "help"); }));
     txt_D1->object->alpha = 0;
     CenterLetter->position = letterPlace;
     CenterLetter->scale = {};
@@ -184,18 +184,22 @@ void FishingMode_GamePlay::HandHelp(Ref<Object> fish)
     hand->Tap(fish);
 }
 
-/// On one in the picture that can be caught.
-void FishingMode_GamePlay::ShowHand()
+/// On one that can be caught, as soon as it is in the picture.
+Routine FishingMode_GamePlay::ShowHand()
 {
-    for (auto& fish : objContent->FishPanel->FindAll<FishModeController>())
-        if (!fish->isCatched && (isFunLevel || fish->txtVal == RightAnswer) && std::abs(fish->object->position.x) < objContent->screenWidth / 2 - 120)
-            return void(hand->Tap(fish->object, 4));
+    co_await Until([this] {
+        for (auto& fish : objContent->FishPanel->FindAll<FishModeController>())
+            if (!fish->isCatched && (isFunLevel || fish->txtVal == RightAnswer) && std::abs(fish->object->position.x) < objContent->screenWidth / 2 - 120)
+                return bool(hand->Tap(fish->object, 4));
+        return false;
+    });
 }
 
 // ---- a touch
 
 void FishingMode_GamePlay::OnFishTap(FishModeController& fish)
 {
+    Stop("help");
     Object& ring = Create("Effects/TapRing", *fish.object);
     ring.Destroy(1);
     if (isBetweenNumbers || Clock::Now() < busyUntil) return void(Punch(fish.body, &Object::rotation, {0, 0, 8}, 0.4f, 3));

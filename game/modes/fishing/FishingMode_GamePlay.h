@@ -30,7 +30,7 @@ private:
     void ChooseNumber();
     Routine PlayInstructionSound(float delay);
     void AskAgain();
-    void ShowHand();
+    Routine ShowHand();
     Routine ThinkOfIt();
     void OpenQuestion(bool open);
 

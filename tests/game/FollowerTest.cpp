@@ -1,0 +1,177 @@
+#include "ChildAtHome.h"
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/HelpingHand.h"
+#include "game/gameplay/LetterSelection.h"
+#include "game/savedata/UserDataManager.h"
+#include "kit/sound/sound.h"
+
+// Whoever waits or errs is helped, in every game; and the hand is right.
+
+namespace {
+
+struct Range {
+    float least, most;
+    bool Has(float value) const { return least <= value && value <= most; }
+};
+
+struct Game {
+    std::string screen, right, wrong, end;                  // which sounds tell that
+    float first;                                            // by then a child that is new here sees the hand
+    Range patience, erring;                                 // until it comes again, after a right answer and after two wrong ones
+    std::vector<Range> levels;                              // so many right answers each takes
+};
+
+int Heard(const std::string& clip)
+{
+    return int(std::ranges::count_if(Sounds::heard, [&](auto& sound) { return sound.clip.ends_with(clip); }));
+}
+
+/// A child who does nothing but what the hand shows, or else just the wrong thing.
+struct Follower : ChildAtHome {
+    explicit Follower(const std::string& game)
+    {
+        LetterSelection::chosen = 3;                        // where a number is chosen first
+        StackManager::Instance->Run(OpenGame(game));
+        world->Play(3);
+    }
+    Ref<HelpingHand> Hand() { return Scene().FindFirst<HelpingHand>(); }
+    /// Its own, not that of a surprise or of Next.
+    Ref<HelpingHand> HandOf(const std::string& game) { return Scene().FindNamed(game)->FindFirst<HelpingHand>(); }
+    float WaitForHand()
+    {
+        double since = Clock::Now();
+        while (!Hand() && Clock::Now() < since + 60) world->Play(0.1f);
+        REQUIRE(Hand());
+        return float(Clock::Now() - since);
+    }
+    static std::string At(Vec3 place)
+    {
+        Vec3 pixel = Camera::ToScreen(place);
+        return std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y));
+    }
+    void Move(Object& thing, Object& goal)
+    {
+        if (&thing == &goal) Do("tap " + At(thing.WorldPosition()));
+        else Do("drag " + At(thing.WorldPosition()) + " to " + At(goal.WorldPosition()) + " in 0.4");
+        world->Play(1);
+    }
+    void DoAsShown()
+    {
+        auto hand = Hand();
+        if (hand->from) return Move(*hand->from, *hand->to);
+        std::vector<Vec3> line;
+        for (int i = 0; i < 25; ++i) world->Play(0.08f), line.push_back(hand->object->WorldPosition());
+        Do("press 1 " + At(line.front()));
+        for (auto point : line) Do("move 1 " + At(point) + " 0.05");
+        Do("release 1"), world->Play(1);
+    }
+
+    static std::vector<std::string> LooksOf(Object& thing)
+    {
+        std::vector<std::string> looks;
+        for (auto& text : thing.FindAll<Text>()) looks.push_back(text->text);
+        for (auto& picture : thing.FindAll<Image>()) looks.push_back(picture->sprite.name);
+        return looks;
+    }
+    /// A name without its number.
+    static std::string KindOf(const Object& thing) { return thing.name.substr(0, thing.name.find_first_of("0123456789")); }
+    static std::string UnderFingerAt(Object& thing)
+    {
+        auto hit = Pointers::Under(Camera::ToScreen(thing.WorldPosition()));
+        return hit.empty() ? "" : KindOf(*hit.front()) + std::to_string(hit.front()->Components().size());
+    }
+    /// What is of its kind, or else stands beside it, and looks otherwise.
+    static Ref<Object> Other(Object& thing)
+    {
+        std::vector<Ref<Object>> others;
+        for (auto& one : Scene().Tree(Among::Active))
+            if (!KindOf(thing).empty() && KindOf(*one) == KindOf(thing)) others.push_back(one);
+        for (auto& one : thing.Parent()->Children()) others.push_back(*one);
+        auto fits = [looks = LooksOf(thing), touched = UnderFingerAt(thing)](auto& one) {
+            auto others = LooksOf(*one);
+            return one->IsActive() && others != looks && others.size() == looks.size() && UnderFingerAt(*one) == touched;
+        };
+        auto found = std::ranges::find_if(others, fits);
+        return found == others.end() ? Ref<Object>() : *found;
+    }
+    /// Another thing, or the same to another place. False while there is neither.
+    bool Err(Ref<Object> thing, Ref<Object> goal)
+    {
+        auto other = thing ? Other(*thing) : thing;
+        if (other) return Move(*other, thing == goal ? *other : *goal), true;
+        if (!thing || thing == goal) return false;
+        for (auto& place : Scene().Tree(Among::Active))
+            if (place->name == goal->name && place != goal) return Move(*thing, *place), true;
+        return false;
+    }
+    bool ErrsTwice(const Game& game)
+    {
+        auto thing = Hand()->from, goal = Hand()->to;
+        Sounds::heard.clear();
+        if (!Err(thing, goal)) return false;
+        world->Play(2);
+        if (!Err(thing, goal)) return false;
+        CHECK(Heard(game.wrong) == 2);
+        CHECK(Heard(game.right) == 0);
+        float waited = WaitForHand();
+        CAPTURE(waited);
+        CHECK(game.erring.Has(waited));
+        return true;
+    }
+};
+
+const Game games[] = {
+    {"TouchNumberMode", "right", "wrong", "party_horn", 3, {13, 15}, {0, 1}, {{1, 1}, {1, 1}}},
+    {"FillTheBlankMode", "right", "wrong", "solved", 3, {17, 20}, {0, 1}, {{1, 1}, {1, 1}}},
+    {"CountLearning", "", "", "solved", 3, {10, 13}, {}, {{3, 3}, {4, 4}}},
+    {"GamePlay", "trace_done", "", "solved", 3, {0, 2}, {}, {{1, 1}, {2, 2}, {2, 2}}},
+    {"FishingMode_GamePlay", "Correct_Button_Tap", "Wrong_BTN", "fullSound", 3, {0, 13}, {0, 13}, {{10, 14}}},
+    {"FeedTheFruitsMode_GamePlay", "Yumm", "says_no", "LevelCompleteSound", 17, {13, 15}, {13, 15}, {{3, 9}, {3, 9}, {3, 9}}},
+    {"TrainMode_GamePlay", "Right_Answer", "Wrong_Answer", "Victory_confetti", 12, {8, 10}, {8, 10}, {{3, 27}}},
+    {"LearnToSpell_GamePlay", "rightAnswerSound", "wrongBubbleSound", "bubbleConfettiSound", 9, {8, 10}, {8, 10}, {{4, 4}, {4, 4}, {6, 6}}},
+    {"AscendingOrderMode_GamePlay", "rightAnswerClip", "wrongPlaceClip", "allTaskDoneClip", 3, {5, 8}, {5, 8}, {{5, 5}, {5, 5}}},
+    {"RecogniseLetterMode_GamePlay", "_rightCatchSound", "_wrongCatchSound", "_lastLetterDoneBarSonud", 9, {14, 35}, {14, 35}, {{10, 10}}},
+    {"FireFliesMode_GamePlay", "characterAppearClip", "wrongAnswerClip", "victoryConfettiPopClip", 8, {13, 15}, {13, 15}, {{6, 24}}},
+    {"BingoMode_GamePlay", "CorrectAnsSound", "WrongAnsSound", "LevelFinishedSound", 7, {14, 19}, {0, 3}, {{5, 25}}},
+    {"PopIt_Mode", "Tile_tap", "", "Task_Completed_Tone", 3, {13, 15}, {}, {{9, 9}}},
+    {"JuiceMakingMode_GamePlay", "fruitInBlenderSound", "", "numberCompleteSound", 7, {0, 10}, {}, {{1, 1}, {2, 2}, {3, 3}}}};
+
+}
+
+TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as it shows plays on from level to level")
+{
+    for (auto& game : games) {
+        CAPTURE(game.screen);
+        Follower child(game.screen);
+        CHECK(child.WaitForHand() <= game.first);
+        if (child.Hand()->from) child.world->Play(2);       // until all has come; a line is looked at from its beginning
+        std::vector<int> levels;
+        float patience = 100;
+        bool hasErred = game.wrong.empty();
+        for (int acts = 0, rights = 0; acts < 60 && levels.size() < game.levels.size(); ++acts) {
+            auto hand = child.Hand();
+            bool goesOn = hand->from && hand->from->name == "NextButton";
+            if (!hasErred && !goesOn && acts > 0) hasErred = child.ErrsTwice(game);
+            Sounds::heard.clear();
+            child.DoAsShown();
+            rights += game.right.empty() ? !goesOn : Heard(game.right) > 0;
+            CHECK((game.wrong.empty() || !Heard(game.wrong)));
+            patience = std::min(patience, child.WaitForHand());
+            if (Heard(game.end)) levels.push_back(std::exchange(rights, 0));
+        }
+        CHECK(hasErred);
+        CAPTURE(patience);
+        CHECK(game.patience.Has(patience));
+        REQUIRE(levels.size() == game.levels.size());
+        for (size_t i = 0; i < levels.size(); ++i) CHECK(game.levels[i].Has(float(levels[i])));
+
+        bool isPartOfTheTask = game.patience.most < 3;
+        if (isPartOfTheTask) continue;
+        UserDataManager::SetPrefsValue("IsHintShowEverytime", "0");
+        child.DoAsShown();
+        for (int i = 0; i < 40; ++i) {
+            child.world->Play(1);
+            CHECK(!child.HandOf(game.screen));
+        }
+    }
+}
