@@ -1,4 +1,5 @@
 #include "ChildAtHome.h"
+#include "NumberWords.h"
 #include "game/gameplay/GoodJobScript.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/modes/number_games/BalloonPopMode.h"
@@ -132,18 +133,24 @@ TEST_CASE("the number comes with every third balloon at the latest, and what nob
     child.Pop();
     Ref<BalloonExplosion> newest;
     int others = 0, wrongPops = 0;
+    std::set<std::string> all;
+    Sounds::heard.clear();
     for (int step = 0; step < 400; ++step) {
         child.world->Play(0.5f);
         auto balloons = Child::Balloons();
         CHECK(balloons.size() < 14);
         if (!balloons.empty() && newest != balloons.back()) {
             newest = balloons.back();
+            all.insert(newest->NumberText->text);
             others = newest->NumberText->text == Child::Asked() ? 0 : others + 1;
             CHECK(others <= 2);
         }
         wrongPops += child.Pop(false);
     }
     CHECK(wrongPops > 20);
+    CHECK(all.size() > 15);
+    auto encourages = [](auto& sound) { return IsNumberWord(sound.clip) || sound.clip == "I believe in you" || sound.clip == "You Can Do It"; };
+    CHECK(std::ranges::count_if(Sounds::heard, encourages) > 5);
     CHECK(Child::Filled() < 0.08f);                         // one is in the ring
 }
 

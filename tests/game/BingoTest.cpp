@@ -36,10 +36,19 @@ struct Caller : ChildAtHome {
         world->Play(10);
     }
     Ref<Object> Game() { return Scene().FindNamed("BingoMode_GamePlay"); }
+    std::string Asked() { return Game()->Get<Text>("Bird/Sign/Number")->text; }
+    /// Five cards in a row are taken.
+    bool HasLine()
+    {
+        auto& cards = Game()->Find("Board/Cards")->Children();
+        return std::ranges::any_of(BingoDeal::Lines(), [&](auto& line) {
+            return std::ranges::none_of(line, [&](int place) { return cards[size_t(place)]->Find("Number")->IsShown(); });
+        });
+    }
     /// The card that has what the sign shows, or another one that is not taken yet.
     void Tap(bool right = true)
     {
-        auto asked = Game()->Get<Text>("Bird/Sign/Number")->text;
+        auto asked = Asked();
         for (auto& card : Game()->Find("Board/Cards")->Children()) {
             auto number = card->Get<Text>("Number");
             if (!number->object->IsShown() || (number->text == asked) != right) continue;
@@ -53,7 +62,7 @@ struct Caller : ChildAtHome {
 
 TEST_CASE("three boards of bingo, with a wrong card now and then, in three languages")
 {
-    for (std::string language : {"EN", "AR", "HI"}) {
+    for (std::string language : {"EN", "AR", "HI", "ES"}) {
         CAPTURE(language);
         Caller child(language);
         child.Open();
@@ -61,10 +70,12 @@ TEST_CASE("three boards of bingo, with a wrong card now and then, in three langu
             CAPTURE(board);
             for (int taps = 0; taps < 30 && !child.Sees("NextButton"); ++taps) {
                 if (taps % 4 == 1) child.Tap(false), child.world->Play(3);
+                if (language == "ES") CHECK(std::stoi(child.Asked()) <= 20);            // only English goes further
                 child.Tap();
                 child.world->Play(4);
             }
             REQUIRE(child.WaitsFor("NextButton"));
+            CHECK(child.HasLine());
             child.world->Play(1);
             child.Do("tap NextButton");
             child.world->Play(9);

@@ -35,6 +35,9 @@ TEST_CASE("a painted picture hangs in the gallery, and the next number comes")
     CHECK(picture->height == 590);
     child.world->Play(8);
     CHECK(LetterColoringManager::LetterColoringCurrentLetter == 1);
+    LetterColoringManager::LetterColoringCurrentLetter = 20;
+    child.Do("drag 400 300 to 700 420 in 0.5"), child.Do("tap LetterColoring/NextButton"), child.world->Play(10);
+    CHECK(LetterColoringManager::LetterColoringCurrentLetter == 21);
 }
 
 TEST_CASE("the newest picture hangs first, whatever the clock said, and a broken one nowhere")

@@ -37,6 +37,9 @@ TEST_CASE("jars are filled in their order, all fireflies fly free, and the next 
     Collector child;
     for (int night = 0; night < 2; ++night) {
         child.WaitUntilReady();
+        size_t wanted = 0;
+        for (int number = 1; number <= 3; ++number) wanted += size_t(child.Jar(number)->TargetCount);
+        CHECK(child.InSky() == std::min<size_t>(wanted, 9));
         for (int number = 1; number <= 3; ++number) {
             auto jar = child.Jar(number);
             CAPTURE(number);

@@ -5,6 +5,7 @@
 #include "game/modes/fishing/SeaEffects.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/camera.h"
+#include <set>
 
 namespace {
 
@@ -182,6 +183,26 @@ TEST_CASE("who leaves with a fish on the hook finds a clean home, and goes on wi
     REQUIRE(child.WaitsFor("FishingMode_GamePlay"));
     child.world->Play(6);
     CHECK(child.Game()->RightAnswer == 2);
+    for (auto [place, number] : {std::pair{9, 11}, {19, 1}}) {
+        StackManager::Instance->OnBackButtonPressed(true, true), child.world->Play(7);
+        Prefs::Set("CounterForSettingtext", place);
+        StackManager::Instance->Run(OpenGame("FishingMode_GamePlay")), child.world->Play(6);
+        CHECK(child.Game()->RightAnswer == number);
+    }
+}
+
+TEST_CASE("two of five fish have the number, and the others one of ten")
+{
+    Angler child;
+    std::map<Object*, int> numbers;
+    for (int i = 0; i < 700; ++i, child.world->Play(0.5f))
+        for (auto& fish : child.Game()->objContent->FishPanel->FindAll<FishModeController>()) numbers[fish->object.Get()] = fish->txtVal;
+    std::set<int> others;
+    for (auto& [fish, number] : numbers) others.insert(number);
+    others.erase(child.Game()->RightAnswer);
+    CHECK(others.size() == 10);
+    float right = float(std::ranges::count_if(numbers, [&](auto& fish) { return fish.second == child.Game()->RightAnswer; })) / float(numbers.size());
+    CHECK(right == doctest::Approx(0.4).epsilon(0.12));
 }
 
 TEST_CASE("the dolphin's trick fits the way that is left to it")

@@ -1,7 +1,9 @@
 #include "ChildAtHome.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/HelpingHand.h"
 #include "game/gameplay/LetterSelection.h"
+#include "game/rewards/CertificatesManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/sound/sound.h"
 
@@ -19,6 +21,7 @@ struct Game {
     float first;                                            // by then a child that is new here sees the hand
     Range patience, erring;                                 // until it comes again, after a right answer and after two wrong ones
     std::vector<Range> levels;                              // so many right answers each takes
+    bool counts = false;                                    // them aloud
 };
 
 int Heard(const std::string& clip)
@@ -94,24 +97,25 @@ struct Follower : ChildAtHome {
         auto found = std::ranges::find_if(others, fits);
         return found == others.end() ? Ref<Object>() : *found;
     }
-    /// Another thing, or the same to another place. False while there is neither.
-    bool Err(Ref<Object> thing, Ref<Object> goal)
+    /// Another thing to the right place; or, where that can be, the right thing to another one. False while neither is there.
+    bool Err(Ref<Object> thing, Ref<Object> goal, bool elsewhere)
     {
-        auto other = thing ? Other(*thing) : thing;
-        if (other) return Move(*other, thing == goal ? *other : *goal), true;
-        if (!thing || thing == goal) return false;
-        for (auto& place : Scene().Tree(Among::Active))
-            if (place->name == goal->name && place != goal) return Move(*thing, *place), true;
-        return false;
+        if (!thing || !goal) return false;
+        auto other = Other(*thing), place = thing == goal ? Ref<Object>() : Other(*goal);
+        for (auto& one : Scene().Tree(Among::Active))
+            if (!place && thing != goal && one != goal && one->name == goal->name) place = one;
+        if (place && (elsewhere || !other)) return Move(*thing, *place), true;
+        if (other) Move(*other, thing == goal ? *other : *goal);
+        return bool(other);
     }
     bool ErrsTwice(const Game& game)
     {
         auto thing = Hand()->from, goal = Hand()->to;
         Sounds::heard.clear();
-        if (!Err(thing, goal)) return false;
+        if (!Err(thing, goal, false)) return false;
+        CHECK(Heard(game.wrong) == 1);
         world->Play(2);
-        if (!Err(thing, goal)) return false;
-        CHECK(Heard(game.wrong) == 2);
+        if (!Err(thing, goal, true)) return false;
         CHECK(Heard(game.right) == 0);
         float waited = WaitForHand();
         CAPTURE(waited);
@@ -123,18 +127,19 @@ struct Follower : ChildAtHome {
 const Game games[] = {
     {"TouchNumberMode", "right", "wrong", "party_horn", 3, {13, 15}, {0, 1}, {{1, 1}, {1, 1}}},
     {"FillTheBlankMode", "right", "wrong", "solved", 3, {17, 20}, {0, 1}, {{1, 1}, {1, 1}}},
-    {"CountLearning", "", "", "solved", 3, {10, 13}, {}, {{3, 3}, {4, 4}}},
+    {"CountLearning", "", "", "solved", 3, {10, 13}, {}, {{3, 3}, {4, 4}}, true},
     {"GamePlay", "trace_done", "", "solved", 3, {0, 2}, {}, {{1, 1}, {2, 2}, {2, 2}}},
     {"FishingMode_GamePlay", "Correct_Button_Tap", "Wrong_BTN", "fullSound", 3, {0, 13}, {0, 13}, {{10, 14}}},
     {"FeedTheFruitsMode_GamePlay", "Yumm", "says_no", "LevelCompleteSound", 17, {13, 15}, {13, 15}, {{3, 9}, {3, 9}, {3, 9}}},
-    {"TrainMode_GamePlay", "Right_Answer", "Wrong_Answer", "Victory_confetti", 12, {8, 10}, {8, 10}, {{3, 27}}},
+    {"TrainMode_GamePlay", "Right_Answer", "Wrong_Answer", "Victory_confetti", 12, {8, 10}, {8, 10}, {{3, 27}}, true},
     {"LearnToSpell_GamePlay", "rightAnswerSound", "wrongBubbleSound", "bubbleConfettiSound", 9, {8, 10}, {8, 10}, {{4, 4}, {4, 4}, {6, 6}}},
     {"AscendingOrderMode_GamePlay", "rightAnswerClip", "wrongPlaceClip", "allTaskDoneClip", 3, {5, 8}, {5, 8}, {{5, 5}, {5, 5}}},
     {"RecogniseLetterMode_GamePlay", "_rightCatchSound", "_wrongCatchSound", "_lastLetterDoneBarSonud", 9, {14, 35}, {14, 35}, {{10, 10}}},
-    {"FireFliesMode_GamePlay", "characterAppearClip", "wrongAnswerClip", "victoryConfettiPopClip", 8, {13, 15}, {13, 15}, {{6, 24}}},
+    {"FireFliesMode_GamePlay", "characterAppearClip", "wrongAnswerClip", "victoryConfettiPopClip", 8, {13, 15}, {13, 15}, {{6, 24}}, true},
     {"BingoMode_GamePlay", "CorrectAnsSound", "WrongAnsSound", "LevelFinishedSound", 7, {14, 19}, {0, 3}, {{5, 25}}},
     {"PopIt_Mode", "Tile_tap", "", "Task_Completed_Tone", 3, {13, 15}, {}, {{9, 9}}},
-    {"JuiceMakingMode_GamePlay", "fruitInBlenderSound", "", "numberCompleteSound", 7, {0, 10}, {}, {{1, 1}, {2, 2}, {3, 3}}}};
+    {"JuiceMakingMode_GamePlay", "fruitInBlenderSound", "", "numberCompleteSound", 7, {0, 10}, {}, {{1, 1}, {2, 2}, {3, 3}}, true},
+    {"LetterColoring", "", "", "Color_Bruse_Sound_4", 14, {10, 13}, {}, {{4, 4}}}};
 
 }
 
@@ -148,13 +153,18 @@ TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as
         std::vector<int> levels;
         float patience = 100;
         bool hasErred = game.wrong.empty();
-        for (int acts = 0, rights = 0; acts < 60 && levels.size() < game.levels.size(); ++acts) {
+        for (int acts = 0, rights = 0, counted = 0; acts < 60 && levels.size() < game.levels.size(); ++acts) {
             auto hand = child.Hand();
             bool goesOn = hand->from && hand->from->name == "NextButton";
             if (!hasErred && !goesOn && acts > 0) hasErred = child.ErrsTwice(game);
             Sounds::heard.clear();
             child.DoAsShown();
-            rights += game.right.empty() ? !goesOn : Heard(game.right) > 0;
+            bool isRight = game.right.empty() ? !goesOn : Heard(game.right) > 0;
+            rights += isRight;
+            if (isRight && game.counts) {
+                if (!Heard(gamePlaySound::NumberWord(++counted).name)) counted = 1;             // the next wagon, the next jar
+                CHECK(Heard(gamePlaySound::NumberWord(counted).name) > 0);
+            }
             CHECK((game.wrong.empty() || !Heard(game.wrong)));
             patience = std::min(patience, child.WaitForHand());
             if (Heard(game.end)) levels.push_back(std::exchange(rights, 0));
@@ -174,4 +184,24 @@ TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as
             CHECK(!child.HandOf(game.screen));
         }
     }
+}
+
+TEST_CASE("what was learnt counts for its certificate, and stands on the report card where parents want one")
+{
+    struct Learnt { std::string game; int certificate; std::string mode; };
+    for (auto& [game, certificate, mode] : {Learnt{"GamePlay", 1, "tracing"}, {"CountLearning", 2, "Count&Learning"}, {"TouchNumberMode", 3, "TouchNumber"}, {"FillTheBlankMode", 4, "FillBlank"}})
+        for (std::string wish : {"on", "off"}) {
+            CAPTURE(game);
+            CAPTURE(wish);
+            Follower child(game);
+            UserDataManager::SetReportCardElementData("ReportCardData", "GenerateReportcard", wish);
+            auto count = [&, id = certificate] { return CertificatesManager::Instance->getCertificateCompleteCount(id); };
+            auto before = count();
+            for (child.WaitForHand(); child.HandOf(game); child.WaitForHand()) child.DoAsShown();
+            bool asksForBoth = certificate == 4 && wish == "off";
+            CHECK((count() != before) == !asksForBoth);
+            auto records = UserDataManager::GetReportDataCharacterArray();
+            REQUIRE(records.size() == (wish == "on" ? 1 : 0));
+            if (!records.empty()) CHECK(records.front().attribute("mode").value() == mode);
+        }
 }

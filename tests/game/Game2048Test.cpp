@@ -3,6 +3,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/game_2048/Game2048Mode.h"
+#include <set>
 
 TEST_CASE("twins merge once in a push, those at the edge first")
 {
@@ -36,6 +37,13 @@ struct Player : ChildAtHome {
         world->Play(0.3f);
     }
     void Lay(std::array<int, 16> values) { Game2048Mode::Instance->Lay(values), world->Play(0.5f); }
+    std::string Best() { return Scene().FindNamed("Game2048Mode")->Get<Text>("Board/Best/Number")->text; }
+    int Sum()
+    {
+        int sum = 0;
+        for (auto& tile : Scene().FindNamed("Game2048Mode")->Find("Board/Grid")->FindAll<Text>(Among::All)) sum += std::stoi(tile->text);
+        return sum;
+    }
     std::string Score() { return Scene().FindNamed("Game2048Mode")->Get<Text>("Board/Score/Number")->text; }
 };
 
@@ -113,4 +121,44 @@ TEST_CASE("a tile that is only tapped hops, and the board feels a push that move
     CHECK(!IsMoving(Scene().FindNamed("Tile_0_0")->Find("Image")));
     child.Push(left);
     CHECK(IsMoving(Scene().FindNamed("Game2048Mode")->Find("Board")));
+}
+
+TEST_CASE("the best score rises with the score, and stays when that falls and when the child comes back")
+{
+    Player child;
+    child.Open();
+    child.Lay({256, 256}), child.Push(left);
+    CHECK(child.Best() == "512");
+    child.Lay({2, 2}), child.Push(left);
+    CHECK(child.Score() == "4");
+    CHECK(child.Best() == "512");
+    StackManager::Instance->OnBackButtonPressed(true, true), child.world->Play(6);
+    child.Open();
+    CHECK(child.Best() == "512");
+    child.Lay({512, 512}), child.Push(left);
+    CHECK(child.Best() == "1024");
+}
+
+TEST_CASE("each push brings a 2, some a word of praise, who rests sees twins pushed together, and a full board without any ends")
+{
+    Player child;
+    child.Open();
+    Sounds::heard.clear();
+    for (int push = 0; push < 9; ++push) {
+        child.Lay({4, 4, 8});
+        child.Push(left);
+        CHECK(child.Sum() == 18);
+    }
+    static const std::set<std::string> praises{"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
+    CHECK(std::ranges::count_if(Sounds::heard, [](auto& sound) { return praises.contains(sound.clip); }) == 1);
+
+    auto hand = Scene().FindNamed("Game2048Mode")->FindFirst<HelpingHand>(Among::All);
+    child.Lay({4, 4, 8});
+    CHECK(!hand->object->IsShown());
+    child.world->Play(17);
+    CHECK(hand->object->IsShown());
+
+    child.Lay({4, 8, 16, 32, 8, 16, 32, 64, 16, 32, 64, 128, 256, 512, 4, 0});
+    child.Push(right);
+    CHECK(child.WaitsFor("LevelFail", 4));
 }

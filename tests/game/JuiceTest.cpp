@@ -53,6 +53,20 @@ TEST_CASE("just as many fruits as the number go into the blender, and the next n
     CHECK(!child.Game()->canDrag);
 }
 
+TEST_CASE("more fruits lie there than the number wants, and after ten comes one")
+{
+    for (int number : {4, 4, 4, 4, 4, 4, 4, 4, 5, 9, 10}) {
+        CAPTURE(number);
+        Cook child("EN", number);
+        CHECK(child.Game()->object->Find("Tray")->Children().size() > size_t(number));
+        if (number < 5 || number == 9) continue;
+        for (int fruit = 1; fruit <= number; ++fruit) child.Drop(fruit), child.world->Play(0.8f);
+        child.Blend();
+        REQUIRE(child.WaitsFor("NextButton"));
+        CHECK(Prefs::GetInt("JuiceMaking_CurrentNumber") == number % 10 + 1);
+    }
+}
+
 TEST_CASE("a fruit that is only tapped hops, also when the finger slips, and nobody says no")
 {
     Cook child("EN", 2);

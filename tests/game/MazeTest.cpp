@@ -137,6 +137,34 @@ TEST_CASE("who taps a number is shown who wants to be led to it")
     CHECK(pombo->position.y == 0);
 }
 
+TEST_CASE("a wrong number is refused, the flag lets nobody out before all right ones are found, and who waits is shown a way")
+{
+    Walker child;
+    auto grid = child.Grid();
+    auto& tokens = *child.The<MazeTokenController>();
+    auto hand = Scene().FindNamed("Maze")->Find("Hand");
+    auto go = [&](MazeCell goal) {                          // past all numbers, if there is such a way
+        auto right = tokens.GetRemainingCorrectCells(), wrong = tokens.GetWrongCells();
+        right.insert(right.end(), wrong.begin(), wrong.end());
+        auto isFree = [&](MazeCell at) { return grid->IsOpen(at) && (at == goal || std::ranges::find(right, at) == right.end()); };
+        auto way = FindWay(grid->LocalToLattice(child.The<MazePathDragController>()->PomboPosition()), isFree, [&](MazeCell at) { return at == goal; });
+        REQUIRE(!way.empty());
+        child.Draw(way, goal == grid->exitCell);
+        for (int i = 0; i < 40 && child.The<MazePathDragController>()->IsBusy(); ++i) child.world->Play(0.25f);
+    };
+    int wanted = tokens.TargetTotal;
+    CHECK(wanted >= 6);
+    Sounds::heard.clear();
+    go(tokens.GetWrongCells().front());
+    CHECK(std::ranges::count(Sounds::heard, "wrongBuzzClip", &Sounds::Heard::clip) == 1);
+    go(grid->exitCell);
+    CHECK(child.The<MazeHuntController>()->IsLevelActive());
+    CHECK(int(tokens.GetRemainingCorrectCells().size()) == wanted);
+    CHECK(!hand->IsShown());
+    child.world->Play(16);
+    CHECK(hand->IsShown());
+}
+
 TEST_CASE("however slow the device, Pombo runs past no number without collecting it")
 {
     SeedRandom(4);

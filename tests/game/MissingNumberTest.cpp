@@ -1,4 +1,5 @@
 #include "ChildAtHome.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/gameplay/GardenBackground.h"
 #include "game/gameplay/GoodJobScript.h"
@@ -113,6 +114,18 @@ TEST_CASE("the hand shows the right balloon until the child has found one, and a
     child.Leave();
     child.Open();
     CHECK(!child.Sees("FillTheBlankMode/Hand"));
+}
+
+TEST_CASE("a card in the row says its number")
+{
+    Child child;
+    child.Open();
+    for (auto& card : Scene().FindAll<RowCard>()) {
+        if (card->gap->IsShown()) continue;
+        Sounds::heard.clear();
+        child.Do("tap " + card->object->name), child.world->Play(1);
+        CHECK(std::ranges::count(Sounds::heard, gamePlaySound::NumberWord(card->number).name, &Sounds::Heard::clip) == 1);
+    }
 }
 
 TEST_CASE("left at any moment, also in the celebration, the missing number leaves a clean home")

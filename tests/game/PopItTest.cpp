@@ -68,5 +68,7 @@ TEST_CASE("numbers are popped by taps and by strokes, once more with Retry, and 
         StackManager::Instance->OnBackButtonPressed(true, true);
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
+        child.Open();
+        CHECK(child.Name() == "board_1");                   // it goes on there
     }
 }

@@ -187,3 +187,22 @@ TEST_CASE("who leaves a ride finds the home, and the same number when he comes b
         child.Open();
     }
 }
+
+TEST_CASE("who waits sees a hand on the pedal; on the way there are many tokens, and a car that holds still takes none")
+{
+    Driver child;
+    child.Begin();
+    auto bar = Scene().FindFirst<TokenBar>();
+    child.Do("press 1 1127 621"), child.world->Play(1), child.Do("release 1"), child.world->Play(2);
+    CHECK(!Scene().FindFirst<HelpingHand>());
+    int before = bar->Caught();
+    child.world->Play(10);
+    CHECK(Scene().FindFirst<HelpingHand>());
+    CHECK(bar->Caught() == before);
+
+    float fastest = 0;
+    child.Do("press 1 1127 621");
+    for (int i = 0; i < 1200 && !child.Ride().GameEnd; ++i) child.world->Play(0.1f), fastest = std::max(fastest, child.Ride().SpeedOfCar);
+    CHECK(bar->Caught() > 8);
+    CHECK(fastest > 12);
+}

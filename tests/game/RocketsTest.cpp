@@ -64,7 +64,10 @@ TEST_CASE("rockets get their numbers in order, four rounds long; the next visit 
         std::vector<int> first;
         for (auto& card : child.Cards()) first.push_back(card->Value);
         CHECK(first == std::vector{3, 1, 5, 2, 4});
-        for (int round = 0; round < 3; ++round) child.Solve();
+        for (int round = 0; round < 3; ++round) {
+            CHECK(!std::ranges::is_sorted(child.Cards(), {}, [](auto& card) { return card->Value; }));
+            child.Solve();
+        }
         CHECK(UserDataManager::GetPrefsValueInt("AscendingOrderLevel", 0) == 4);
         CHECK(UserDataManager::GetPrefsValueInt("AscendingOrderHelpSeen", 0) == 1);
 

@@ -32,6 +32,13 @@ struct RunningChild : ChildAtHome {
         world->Play(10.5f);
         REQUIRE(Sees("CloseGameplay"));
     }
+    Object& Copied(const char* thing)
+    {
+        Object& item = Copy(*Scene().Find(std::string("Items/") + thing), Scene());
+        item.name = thing;
+        return item;
+    }
+    void Meet(const char* thing) { static_cast<HandlesContact&>(*Pombo().Get<PomboCollider>()).OnMeet(Copied(thing)); }
     void Home()
     {
         Do("key Escape"), world->Play(0.5f), Do("key Escape"), world->Play(6);
@@ -122,12 +129,7 @@ TEST_CASE("whatever power he has ends at the finish, and he dances on the ground
     RunningChild child("EN", true);
     child.Begin();
     auto& pombo = *child.Pombo().Get<PomboCollider>();
-    auto meet = [&](const char* thing) {
-        Object& item = Copy(*Scene().Find(std::string("Items/") + thing), Scene());
-        item.name = thing;
-        static_cast<HandlesContact&>(pombo).OnMeet(item);
-    };
-    for (auto power : {"Special_magnet", "Special_speed", "Special_jetpack"}) meet(power);
+    for (auto power : {"Special_magnet", "Special_speed", "Special_jetpack"}) child.Meet(power);
     child.world->Play(2);
     CHECK(child.Pombo().position.y == doctest::Approx(6));
     CHECK(GameManager::Instance->factor == 2);
@@ -173,4 +175,37 @@ TEST_CASE("the first twenty ways bring 1 to 20, later ones all of them in anothe
     CHECK(first != second);
     std::sort(second.begin(), second.end());
     CHECK(first == second);
+}
+
+TEST_CASE("speed and magnet last ten seconds, and the jetpack fifteen")
+{
+    RunningChild child("EN", true);
+    child.Begin();
+    struct Power { const char* name; float seconds; std::function<bool()> works; };
+    for (auto& [name, seconds, works] : {Power{"Special_speed", 10, [] { return GameManager::Instance->factor == 2; }}, {"Special_magnet", 10, [&] { return child.Sees("Look/Magnet"); }},
+                                         {"Special_jetpack", 15, [&] { return child.Sees("Look/Jetpack"); }}}) {
+        CAPTURE(name);
+        child.Meet(name), child.world->Play(seconds - 1.5f);
+        CHECK(works());
+        for (int wait = 0; wait < 60 && works(); ++wait) child.world->Play(1);              // he may have met another one
+        CHECK(!works());
+    }
+}
+
+TEST_CASE("the tenth token brings the finish, and what the magnet pulls counts, too")
+{
+    RunningChild child("EN", true);
+    child.Begin();
+    auto bar = Scene().FindFirst<TokenBar>();
+    child.Meet("Special_magnet");
+    static_cast<HandlesContact&>(*Scene().FindFirst<MagnetEffect>()).OnMeet(child.Copied("PickUp"));
+    child.world->Play(0.6f);
+    CHECK(bar->Caught() >= 1);
+    child.world->Play(12);
+
+    int arrived = 0, before = 0;                            // the one that has just come
+    auto counting = bar->Filled.Subscribe([&](int tokens) { arrived = tokens; });
+    auto ending = GameManager::winConditionReached.Subscribe([&] { if (!before) before = arrived; });
+    for (int token = 0; token < 12 && !before; ++token) child.Meet("PickUp"), child.world->Play(1.5f);
+    CHECK(before == 9);
 }

@@ -4,6 +4,7 @@
 #include "game/gameplay/LetterSelection.h"
 #include "game/gameplay/ScreenManager.h"
 #include "game/localisation/ConstantData.h"
+#include "game/modes/tracing/BeeSpineAnimation.h"
 #include "game/modes/tracing/ReportCardSummeryData.h"
 #include "kit/draw/line.h"
 #include "kit/sound/sound.h"
@@ -147,6 +148,7 @@ TEST_CASE("a wrong start, another finger, a finger that nobody sees lift: the st
 
     child.Draw(digit, 0.6f, 1, 0, 3, false);                // from the middle on; the other hand stays there
     CHECK(child.Dots(digit) == all);
+    CHECK(Scene().FindFirst<BeeSpineAnimation>()->object->FindFirst<Skeleton>()->Current()->name == "Companion/Saying_No");
     child.Draw(digit, 0, 0.5f, 0, 1, false);
     size_t left = child.Dots(digit);
     CHECK(left < all);

@@ -29,6 +29,22 @@ TEST_CASE("three wagons are loaded and counted, and the next train has others")
     for (auto& wagon : child.Game()->object->FindAll<TrainModeWagonBehaviour>()) CHECK(!wagon->object->Find("Body/Tick")->IsShown());
 }
 
+TEST_CASE("no two trains in a row bring the same kind of things")
+{
+    Loader child;
+    StackManager::Instance->Run(OpenGame("TrainMode_GamePlay")), child.world->Play(8);
+    std::string before;
+    for (int train = 0; train < 6; ++train) {
+        child.WaitUntilAsked();
+        auto things = child.Wanted();
+        auto kind = things.substr(0, things.find('/'));     // the folder of its picture
+        CHECK(kind != before);
+        before = kind;
+        for (int wagon = 0; wagon < 3; ++wagon) child.WaitUntilAsked(), child.Fill(), child.world->Play(5);
+        child.world->Play(15);
+    }
+}
+
 TEST_CASE("however quick a child is, each right thing is counted, and none refused")
 {
     Loader child;

@@ -68,6 +68,17 @@ TEST_CASE("a word is put together out of bubbles, and then the next number comes
     CHECK(Prefs::GetInt("CurrentNumber") == 3);
 }
 
+TEST_CASE("then as many fish come as the number says")
+{
+    for (int number : {3, 7}) {
+        Speller child("EN", number);
+        child.Solve();
+        size_t most = 0;
+        for (int i = 0; i < 30; ++i) child.world->Play(1), most = std::max(most, child.Row("Fish").Children().size());
+        CHECK(most == size_t(number));
+    }
+}
+
 TEST_CASE("two bubbles with the same letter have two places")
 {
     Speller child("EN", 3);

@@ -209,6 +209,19 @@ TEST_CASE("one speaks at a time: who begins ends who has spoken before")
     CHECK(s.Hear(0.2f).loudness == 0);
 }
 
+TEST_CASE("of short effects four are heard at a time: the fifth ends the first")
+{
+    Listening s;
+    auto beep = Assets::FindClip("beep");
+    auto play = [&](const char* name, float loudness) { s.source.PlayOnce({name, beep.seconds, beep.recording}, loudness); };
+    play("first", 1);
+    for (auto name : {"second", "third", "fourth"}) play(name, 0);
+    CHECK(s.Hear(0.1f).loudness > 0);
+    play("fifth", 0);
+    s.Hear(0.05f);
+    CHECK(s.Hear(0.1f).loudness == 0);
+}
+
 TEST_CASE("many sounds together do not crackle")
 {
     Listening s;
