@@ -35,9 +35,11 @@ TEST_CASE("a painted picture hangs in the gallery, and the next number comes")
     CHECK(picture->height == 590);
     child.world->Play(8);
     CHECK(LetterColoringManager::LetterColoringCurrentLetter == 1);
-    LetterColoringManager::LetterColoringCurrentLetter = 20;
+    LetterColoringManager::LetterColoringCurrentLetter = 19;
+    Sounds::heard.clear();
     child.Do("drag 400 300 to 700 420 in 0.5"), child.Do("tap LetterColoring/NextButton"), child.world->Play(10);
-    CHECK(LetterColoringManager::LetterColoringCurrentLetter == 21);
+    CHECK(LetterColoringManager::LetterColoringCurrentLetter == 20);
+    CHECK(std::ranges::count(Sounds::heard, "Twenty", &Sounds::Heard::clip) == 1);
 }
 
 TEST_CASE("the newest picture hangs first, whatever the clock said, and a broken one nowhere")

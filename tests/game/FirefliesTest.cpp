@@ -44,7 +44,9 @@ TEST_CASE("jars are filled in their order, all fireflies fly free, and the next 
             auto jar = child.Jar(number);
             CAPTURE(number);
             for (int count = 1; count <= jar->TargetCount; ++count) {
-                REQUIRE(child.InSky() <= 9);
+                child.WaitUntilReady();
+                CHECK(child.InSky() <= 9);
+                CHECK(child.InSky() >= std::min<size_t>(wanted--, 5));
                 child.Carry("Jar_" + std::to_string(number));
                 child.world->Play(0.6f);
                 REQUIRE(jar->CurrentCount() == count);

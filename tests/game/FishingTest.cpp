@@ -1,4 +1,5 @@
 #include "ChildAtHome.h"
+#include "NumberWords.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/fishing/FishingMode_GamePlay.h"
@@ -80,6 +81,7 @@ TEST_CASE("five fish are a number, and after the second number all that swims ca
     child.Catch([](auto& fish) { return fish.txtVal > 1; });
     child.world->Play(1.3f);
     CHECK(child.FullShells() == 0);
+    Sounds::heard.clear();
     for (int number : {1, 2}) {
         CHECK(child.Game()->RightAnswer == number);
         for (size_t caught = 1; caught <= 5; ++caught) {
@@ -89,6 +91,7 @@ TEST_CASE("five fish are a number, and after the second number all that swims ca
         }
         if (number == 1) child.world->Play(6);
     }
+    CHECK(std::ranges::count_if(Sounds::heard, IsPraise, &Sounds::Heard::clip) == 3);           // every third
     CHECK(child.Game()->isFunLevel);
     CHECK(UserDataManager::GetPrefsValueInt("FishModeQuestionCompleteCount", 0) == 10);
     for (int caught = 0; caught < 4; ++caught) {

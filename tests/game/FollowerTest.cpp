@@ -103,7 +103,7 @@ struct Follower : ChildAtHome {
         if (!thing || !goal) return false;
         auto other = Other(*thing), place = thing == goal ? Ref<Object>() : Other(*goal);
         for (auto& one : Scene().Tree(Among::Active))
-            if (!place && thing != goal && one != goal && one->name == goal->name) place = one;
+            if (!place && thing != goal && one != goal && KindOf(*one) == KindOf(*goal)) place = one;
         if (place && (elsewhere || !other)) return Move(*thing, *place), true;
         if (other) Move(*other, thing == goal ? *other : *goal);
         return bool(other);
@@ -139,7 +139,7 @@ const Game games[] = {
     {"BingoMode_GamePlay", "CorrectAnsSound", "WrongAnsSound", "LevelFinishedSound", 7, {14, 19}, {0, 3}, {{5, 25}}},
     {"PopIt_Mode", "Tile_tap", "", "Task_Completed_Tone", 3, {13, 15}, {}, {{9, 9}}},
     {"JuiceMakingMode_GamePlay", "fruitInBlenderSound", "", "numberCompleteSound", 7, {0, 10}, {}, {{1, 1}, {2, 2}, {3, 3}}, true},
-    {"LetterColoring", "", "", "Color_Bruse_Sound_4", 14, {10, 13}, {}, {{4, 4}}}};
+    {"LetterColoring", "", "", "Color_Bruse_Sound_4", 14, {10, 13}, {}, {{1, 4}}}};
 
 }
 

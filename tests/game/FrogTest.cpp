@@ -56,6 +56,19 @@ TEST_CASE("who touches the asked number is never told that it was wrong, whateve
     CHECK(std::ranges::none_of(Sounds::heard, [](auto& sound) { return sound.clip == "_wrongCatchSound"; }));
 }
 
+TEST_CASE("while the hand points at the first one, all hold still")
+{
+    Feeder child;
+    StackManager::Instance->Run(OpenGame("RecogniseLetterMode_GamePlay"));
+    REQUIRE(child.WaitsFor("RecogniseLetterMode_GamePlay/Hand"));
+    auto letters = child.Game()->Find("Numbers")->FindAll<LetterBehaviour>();
+    float place = letters.front()->object->position.x;
+    child.world->Play(10);
+    CHECK(letters.front()->object->position.x == place);
+    child.Do("tap 640 600"), child.world->Play(1);
+    CHECK(letters.front()->object->position.x != place);
+}
+
 TEST_CASE("the frog eats ten of one number and then ten of another; a wrong one flies on")
 {
     Feeder child;

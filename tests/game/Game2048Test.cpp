@@ -1,9 +1,9 @@
 #include "ChildAtHome.h"
+#include "NumberWords.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/game_2048/Game2048Mode.h"
-#include <set>
 
 TEST_CASE("twins merge once in a push, those at the edge first")
 {
@@ -149,8 +149,7 @@ TEST_CASE("each push brings a 2, some a word of praise, who rests sees twins pus
         child.Push(left);
         CHECK(child.Sum() == 18);
     }
-    static const std::set<std::string> praises{"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
-    CHECK(std::ranges::count_if(Sounds::heard, [](auto& sound) { return praises.contains(sound.clip); }) == 1);
+    CHECK(std::ranges::count_if(Sounds::heard, IsPraise, &Sounds::Heard::clip) == 1);
 
     auto hand = Scene().FindNamed("Game2048Mode")->FindFirst<HelpingHand>(Among::All);
     child.Lay({4, 4, 8});

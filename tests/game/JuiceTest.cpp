@@ -58,7 +58,7 @@ TEST_CASE("more fruits lie there than the number wants, and after ten comes one"
     for (int number : {4, 4, 4, 4, 4, 4, 4, 4, 5, 9, 10}) {
         CAPTURE(number);
         Cook child("EN", number);
-        CHECK(child.Game()->object->Find("Tray")->Children().size() > size_t(number));
+        CHECK(child.Game()->object->Find("Tray")->FindAll<FruitItem>().size() > size_t(number));
         if (number < 5 || number == 9) continue;
         for (int fruit = 1; fruit <= number; ++fruit) child.Drop(fruit), child.world->Play(0.8f);
         child.Blend();

@@ -13,14 +13,20 @@ inline bool IsNumberWord(const std::string& clip)
     return upToTwenty.contains(clip) || (!clip.empty() && std::isdigit(static_cast<unsigned char>(clip[0])));
 }
 
+/// Whether it is a word of praise.
+inline bool IsPraise(const std::string& clip)
+{
+    static const std::set<std::string> praises{"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
+    return praises.contains(clip);
+}
+
 /// Whether numbers and words of praise were said one after the other, and how many.
 inline int SaidOneByOne()
 {
-    static const std::set<std::string> praise{"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
     double until = 0;
     int said = 0;
     for (auto& sound : Sounds::heard) {
-        if (!IsNumberWord(sound.clip) && !praise.contains(sound.clip)) continue;
+        if (!IsNumberWord(sound.clip) && !IsPraise(sound.clip)) continue;
         if (sound.time < until - 0.1) return 0;
         until = sound.time + AssetBundleManager::LoadAudioFromAssetBundle(sound.clip).seconds;
         ++said;

@@ -188,7 +188,7 @@ TEST_CASE("who leaves a ride finds the home, and the same number when he comes b
     }
 }
 
-TEST_CASE("who waits sees a hand on the pedal; on the way there are many tokens, and a car that holds still takes none")
+TEST_CASE("who waits sees a hand on the pedal; on the way there are many tokens, and a strip makes the car faster")
 {
     Driver child;
     child.Begin();
@@ -204,5 +204,5 @@ TEST_CASE("who waits sees a hand on the pedal; on the way there are many tokens,
     child.Do("press 1 1127 621");
     for (int i = 0; i < 1200 && !child.Ride().GameEnd; ++i) child.world->Play(0.1f), fastest = std::max(fastest, child.Ride().SpeedOfCar);
     CHECK(bar->Caught() > 8);
-    CHECK(fastest > 12);
+    CHECK((fastest > 18) == bool(Scene().FindNamed("SpeedUp")));
 }

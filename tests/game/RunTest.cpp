@@ -182,8 +182,8 @@ TEST_CASE("speed and magnet last ten seconds, and the jetpack fifteen")
     RunningChild child("EN", true);
     child.Begin();
     struct Power { const char* name; float seconds; std::function<bool()> works; };
-    for (auto& [name, seconds, works] : {Power{"Special_speed", 10, [] { return GameManager::Instance->factor == 2; }}, {"Special_magnet", 10, [&] { return child.Sees("Look/Magnet"); }},
-                                         {"Special_jetpack", 15, [&] { return child.Sees("Look/Jetpack"); }}}) {
+    for (auto& [name, seconds, works] : {Power{"Special_jetpack", 15, [&] { return child.Sees("Look/Jetpack"); }}, {"Special_speed", 10, [] { return GameManager::Instance->factor == 2; }},
+                                         {"Special_magnet", 10, [&] { return child.Sees("Look/Magnet"); }}}) {
         CAPTURE(name);
         child.Meet(name), child.world->Play(seconds - 1.5f);
         CHECK(works());

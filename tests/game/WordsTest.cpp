@@ -68,10 +68,13 @@ TEST_CASE("a word is put together out of bubbles, and then the next number comes
     CHECK(Prefs::GetInt("CurrentNumber") == 3);
 }
 
-TEST_CASE("then as many fish come as the number says")
+TEST_CASE("the letters are mixed, and once they are in order as many fish come as the number says")
 {
     for (int number : {3, 7}) {
         Speller child("EN", number);
+        std::string mixed;
+        for (auto& piece : child.Row("Answers").Children()) mixed += piece->name + ' ';
+        CHECK(child.Word().find(mixed.substr(2)) == std::string::npos);
         child.Solve();
         size_t most = 0;
         for (int i = 0; i < 30; ++i) child.world->Play(1), most = std::max(most, child.Row("Fish").Children().size());
