@@ -1,5 +1,6 @@
 #include "game/home/MainMenuLayout.h"
 #include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
 #include "game/home/HomeMotion.h"
 #include "game/home/MainMenuTile.h"
 #include "kit/draw/order.h"
@@ -135,7 +136,8 @@ Routine MainMenuLayout::MoreModesHint()
     for (float settled = 0; settled < settling; settled = isSeen() ? settled + step() : 0) {
         if (isSeen() && Input::IsAnyDown()) {
             moreModesHintPlayed = true;
-            SetPlace(0);
+            co_await Until([] { return !Input::IsAnyDown(); });             // a tile stays under the finger that presses it
+            if (gameInputController::instance->canInput && Scrolled() == Overflow()) SetPlace(0);
             co_return;
         }
         SetPlace(1);

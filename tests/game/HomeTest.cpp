@@ -50,6 +50,11 @@ TEST_CASE("the strip shows its end first and glides to its start; a finger stops
     child.world->Play(0.2f);
     child.Do("tap 640 650"), child.world->Play(0.1f);
     CHECK(Strip().Scrolled() == 0);
+
+    Strip().ReplayAutoScroll();
+    child.world->Play(0.2f);
+    child.Do("tap AscendingOrderMode"), child.world->Play(4);
+    CHECK(StackManager::Instance->GetPeekScreenName() == "AscendingOrderMode_GamePlay");
 }
 
 TEST_CASE("half a second after the home has come its buttons and its tiles can be used")
