@@ -7,6 +7,7 @@
 
 REGISTER(TextFit)
 REGISTER(KeepOwnTextFit)
+REGISTER(WritesAlike)
 
 // ---- when
 
@@ -22,12 +23,28 @@ void TextFit::Fit(Text& text, const std::string& id)
         fit->designPlace = fit->setPlace = text.object->position, fit->designExtent = fit->setExtent = text.object->size;
     }
     if (!id.empty()) fit->id = id;
-    fit->Apply();
+    fit->Refresh();
 }
 
-void TextFit::Apply()
+/// In a group the shorter words give way to the longest, but for no more than a quarter of their size.
+void TextFit::Refresh()
+{
+    Apply();
+    auto group = object->Above<WritesAlike>();
+    if (!group || !alone) return;
+    auto all = group->object->FindAll<TextFit>();
+    std::erase_if(all, [&](auto& other) { return other->designSize != designSize || !other->alone; });
+    int least = alone;
+    for (auto& other : all) least = std::min(least, other->alone);
+    for (auto& other : all)
+        if (int size = std::max(least, other->alone * 3 / 4); int(other->text->size) != size) other->Apply(size);
+}
+
+void TextFit::Apply(int atMost)
 {
     Object& o = *object;
+    most = atMost;
+    if (!most) alone = 0;
     bool untouched = o.position == setPlace && o.size == setExtent;             // else its screen has moved it: that is the design now
     if (untouched) o.position = designPlace, o.size = designExtent;
     else designPlace = o.position, designExtent = o.size;
@@ -47,6 +64,7 @@ void TextFit::Apply()
     text->bestFit = false;
     text->size = float(plan.size);
     text->wraps = plan.wraps;
+    if (!most) alone = plan.size;
     auto own = text->Area();
     plan.rect = Balanced(plan);
     bool isArranged = o.Parent() && o.Parent()->Get<LayoutGroup>();
@@ -80,7 +98,7 @@ void TextFit::BeforeDrawing()
     last = now;
     still = stands ? still + 1 : 0;
     if (still != 2 || now.x.Length() * now.y.Length() == 0) return;
-    if (!(now.x == fitted.x) || (now.origin - fitted.origin).Length() > 1e-3f * std::max(1.0f, now.origin.Length())) Apply();
+    if (!(now.x == fitted.x) || (now.origin - fitted.origin).Length() > 1e-3f * std::max(1.0f, now.origin.Length())) Refresh();
 }
 
 // ---- how
@@ -214,6 +232,7 @@ TextFit::Plan TextFit::Size(Rect box, Rect rect, const TextCovers* covers) const
         float theirs = Lay(english, "EN", high, false, {1e5f, 1e5f}).Ink().height, ours = Lay(text->text, text->language, high, false, {1e5f, 1e5f}).Ink().height;
         if (theirs > 0 && ours > 0) high = Round(designSize * std::clamp(theirs / ours, 1.0f, 1.6f));
     }
+    if (most) high = std::min(high, most), low = std::min(low, high);
     Plan best{lowest, true, false, area, rect};
     while (low <= high) {
         int size = (low + high) / 2;

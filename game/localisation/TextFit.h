@@ -20,7 +20,8 @@ public:
 
 private:
     void BeforeDrawing() override;
-    void Apply();
+    void Refresh();
+    void Apply(int atMost = 0);
     Rect Balanced(const Plan& plan) const;
     Plan Size(Rect box, Rect rect, const TextCovers* covers = nullptr) const;
     bool Fits(int size, bool wraps, Rect area, int maxLines) const;
@@ -32,6 +33,7 @@ private:
     Ref<Text> text;
     std::string id, fittedWords;
     float designSize = 0;
+    int alone = 0, most = 0;                                // the size that it finds by itself; what others leave it, or 0
     bool designWraps = false, designByInk = false;
     Vec3 designPlace, designExtent, setPlace, setExtent;    // its rectangle, and what was made of it
     Transform fitted, last;                                 // where it stood when it was fitted, and in the last frame
@@ -40,3 +42,6 @@ private:
 
 /// Leaves a text as its template has it.
 class KeepOwnTextFit : public Component {};
+
+/// The texts in it that are alike by design look alike in every language: long words make the short ones smaller, too.
+class WritesAlike : public Component {};

@@ -10,6 +10,7 @@
 #include "kit/files/delivery.h"
 #include "kit/files/prefs.h"
 #include "kit/ui/scroll.h"
+#include <set>
 #include <sstream>
 
 /// A screen over the home.
@@ -55,6 +56,26 @@ TEST_CASE("there and back through languages written from right to left, every te
         shown.screen->Hide(), shown.Speak("EN"), shown.screen->Show(), shown.world.Play(2);
         CHECK(shown.Looks() == before);
     }
+}
+
+TEST_CASE("short words beside long ones are written as large as those, and large again when the language changes back")
+{
+    Shown shown("HideMainScreenButtons");
+    auto before = shown.Looks();
+    auto sizes = [&] {
+        std::set<float> found;
+        for (auto option : {"Shop", "Story", "Room"}) found.insert(shown.screen->Get<Text>(std::string("Panel/") + option + "/RedesignLabel")->size);
+        return found;
+    };
+    float usual = *sizes().begin();
+    for (auto language : {"TA", "DE"}) {
+        CAPTURE(language);
+        shown.Speak(language);
+        CHECK(sizes().size() == 1);
+        CHECK(*sizes().begin() < usual);
+    }
+    shown.Speak("EN");
+    CHECK(shown.Looks() == before);
 }
 
 TEST_CASE("in every language texts stay on their buttons and ribbons, and can be read")
