@@ -18,10 +18,18 @@ class NoticePopup : public Component {
     }
 };
 
-/// The Pombo of the home is not seen twice: he hides while one stands in a popup before him.
+/// The Pombo of the home is not seen twice: he hides while one stands in a popup before him. Whoever can't read the popup hears that
+/// somebody has come.
 class FriendInFront : public Component {
-    void WhenEnabled() override { if (CullingManager::Instance) CullingManager::Instance->FriendCame(); }
+    void Bind(Binder& b) override { b("says", says); }
+    void WhenEnabled() override
+    {
+        if (CullingManager::Instance) CullingManager::Instance->FriendCame();
+        PlayBeside(*this, says, 0.2f);
+    }
     void WhenDisabled() override { if (CullingManager::Instance) CullingManager::Instance->FriendWent(); }
+
+    Clip says;
 };
 
 }
