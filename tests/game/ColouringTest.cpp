@@ -5,6 +5,7 @@
 #include "game/modes/colouring/LetterColoringManager.h"
 #include "game/modes/colouring/SvgHandler.h"
 #include "kit/draw/pixels.h"
+#include "kit/draw/texture.h"
 #include "kit/files/files.h"
 
 namespace {
@@ -106,17 +107,37 @@ TEST_CASE("eight colours and more are seen, blue among them, and half of the nex
     }
 }
 
+/// With these pictures.
+static Object& OpenGallery(ChildAtHome& visitor, const std::map<std::string, std::string>& pictures)
+{
+    auto gallery = DataFolder() + "lettercoloringgallery/";
+    std::filesystem::create_directories(gallery);
+    for (auto& [name, bytes] : pictures) REQUIRE(WriteFile(gallery + name, bytes));
+    auto& packs = *AssetBundleManager::Instance;
+    packs.Run(packs.LoadModeBundle(SvgHandler::packName, "LetterColoringModeBundleDownLoaded")), visitor.world->Play(3);
+    Object& wall = StackManager::Instance->SpawnPrefabFromResources("GalleryPopUp", true, SvgHandler::Book());
+    StackManager::Instance->PushScreen(wall), visitor.world->Play(1);
+    return wall;
+}
+
+TEST_CASE("a picture that turns out broken when it is looked at leaves the wall, and the others close up")
+{
+    ChildAtHome child;
+    auto whole = EncodeJpeg(Pixels(852, 590)), broken = whole;
+    std::fill_n(broken.begin() + 20, 500, '\0');
+    Object& wall = OpenGallery(child, {{"1.jpg", whole}, {"2.jpg", broken}, {"3.jpg", whole}});
+    Vec3 place = wall.Find("Window/Content/2")->position;
+    wall.Get<Image>("Window/Content/2/img")->sprite.picture->texture->Read();
+    child.world->Play(0.1f);
+    CHECK(!wall.Find("Window/Content/2"));
+    CHECK(wall.Find("Window/Content/1")->position == place);
+}
+
 TEST_CASE("behind the gate a parent shares and prints the very picture")
 {
     AtTheGate parent;
-    auto gallery = DataFolder() + "lettercoloringgallery/";
-    std::filesystem::create_directories(gallery);
-    auto bytes = EncodeJpeg(Pixels(852, 590));
-    REQUIRE(WriteFile(gallery + "1.jpg", bytes));
-    auto& packs = *AssetBundleManager::Instance;
-    packs.Run(packs.LoadModeBundle(SvgHandler::packName, "LetterColoringModeBundleDownLoaded")), parent.world->Play(3);
+    OpenGallery(parent, {{"1.jpg", EncodeJpeg(Pixels(852, 590))}});
     auto& stack = *StackManager::Instance;
-    stack.PushScreen(stack.SpawnPrefabFromResources("GalleryPopUp", true, SvgHandler::Book())), parent.world->Play(1);
     parent.Do("tap GalleryPopUp/Window/Content/1"), parent.world->Play(2);
 
     parent.Do("tap Share"), parent.world->Play(2);

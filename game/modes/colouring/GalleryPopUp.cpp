@@ -47,6 +47,8 @@ static Pixels Halved(const Pixels& full)
     return half;
 }
 
+static int brokenWithin;                                    // pictures that only turned out so when they were read
+
 /// It is read when it is first seen, and leaves the memory when others need the room.
 static Sprite Shown(const std::string& path, bool isSmall)
 {
@@ -58,7 +60,7 @@ static Sprite Shown(const std::string& path, bool isSmall)
     picture->texture = std::make_shared<Texture>([path, isSmall] {
         auto bytes = ReadFile(path);
         auto full = bytes ? DecodePicture(*bytes) : std::nullopt;
-        if (!full) SetAside(path);                          // broken within: next time it hangs here no more
+        if (!full) SetAside(path), ++brokenWithin;
         return full && isSmall ? Halved(*full) : full;
     });
     picture->texture->shrinks = isSmall;
@@ -74,6 +76,13 @@ void GalleryPopUp::Bind(Binder& b)
 void GalleryPopUp::AtFirstFrame()
 {
     WhenResized();
+    Hang();
+}
+
+void GalleryPopUp::Hang()
+{
+    known = brokenWithin;
+    for (auto& tile : std::exchange(tiles, {})) tile->DestroyNow();
     files = Pictures();
     for (size_t i = 0; i < files.size(); ++i) {
         Object& tile = Copy(*DummyLetter, *Content);
@@ -90,6 +99,7 @@ void GalleryPopUp::AtFirstFrame()
 
 void GalleryPopUp::EachFrame()
 {
+    if (known != brokenWithin) Hang();                      // the others close up
     float half = window->FullSize().y / 2 + 120, middle = window->WorldPosition().y, unit = window->ToWorld().Scale().y;
     for (auto& tile : tiles) tile->Show(std::abs(tile->WorldPosition().y - middle) < half * unit);
 }

@@ -12,6 +12,7 @@ private:
     void Bind(Binder& b) override;
     void AtFirstFrame() override;
     void WhenResized() override { Content->scale = Vec3{1, 1, 1} * (object->FullSize().x / 1136); }     // as large as the screen is wide
+    void Hang();
     void EachFrame() override;
     void LetterClicked(Ref<Object> tile);
     void CloseButtonClicked(Ref<Object> button);
@@ -19,6 +20,7 @@ private:
     Ref<Object> Content, DummyLetter, window;
     std::vector<std::string> files;
     std::vector<Ref<Object>> tiles;
+    int known = 0;                                          // broken ones that hang here no more
 };
 
 /// One of them, large. Grown-ups can share and print it.
