@@ -33,7 +33,7 @@ void TextFit::Refresh()
     auto group = object->Above<WritesAlike>();
     if (!group || !alone) return;
     auto all = group->object->FindAll<TextFit>();
-    std::erase_if(all, [&](auto& other) { return other->designSize != designSize || !other->alone; });
+    std::erase_if(all, [&](auto& other) { return other->designSize != designSize || other->text->outline != text->outline || !other->alone; });
     int least = alone;
     for (auto& other : all) least = std::min(least, other->alone);
     for (auto& other : all)
