@@ -101,7 +101,7 @@ Routine GiftBoxScreen::ToyParticle()
     LionScriptGamePlay::instance->GiftCollection();
     co_await Seconds(0.5f);
 
-    Create("Effects/Confetti", *object);
+    Create("Effects/Confetti", *object).Destroy(8);
     co_await Seconds(1.1f);
 
     CloseAnim::instance->OfferNext();

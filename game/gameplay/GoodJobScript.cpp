@@ -40,7 +40,7 @@ Routine GoodJobScript::Story()
 
     CloseAnim::instance->OfferNext();
     fireworks->Show();
-    Create("Effects/Confetti", *object);
+    Create("Effects/Confetti", *object).Destroy(8);
     co_await Seconds(2.3f);
 
     bool knows = Prefs::GetInt("IsShownHandAnimation_Goodjob"), forgot = helpShowCount == 3 && !Prefs::GetInt("IsPopBalloonInSecondShow");

@@ -26,6 +26,7 @@ TEST_CASE("three wagons are loaded and counted, and the next train has others")
     for (auto& wagon : child.Game()->object->FindAll<TrainModeWagonBehaviour>()) CHECK(!wagon->object->Find("Body/Tick")->IsShown());
     child.WaitUntilAsked();
     CHECK(!child.Asking().empty());
+    CHECK_FALSE(child.Sees("Confetti(Clone)"));             // none is left of the train before
     for (auto& wagon : child.Game()->object->FindAll<TrainModeWagonBehaviour>()) CHECK(!wagon->object->Find("Body/Tick")->IsShown());
 }
 

@@ -152,7 +152,7 @@ Routine LetterColoringManager::Celebrate()
 
     PlayBeside(*this, Picture_Confetti);
     PlayBeside(*this, Goal_Completed_Happy_Kids_Voice, 0.3f);
-    Create("Effects/Confetti", *object);
+    Create("Effects/Confetti", *object).Destroy(8);
     AnimateLettersAndBG(9, 3.4f);
     co_await Seconds(2.6f);
 
@@ -165,7 +165,7 @@ Routine LetterColoringManager::Celebrate()
 
     PlayBeside(*this, Coloring_Image_Going_to_Gellery);
     if (isKept) {
-        Create("Effects/StarBurst", *ArtGalleryButton);
+        Create("Effects/StarBurst", *ArtGalleryButton).Destroy(2);
         Punch(ArtGalleryButton, &Object::scale, {0.25f, 0.25f}, 0.6f, 4);
     }
     LetterColoringCurrentLetter = LetterColoringCurrentLetter % letterColoringMaxNumbersAllowed + 1;

@@ -264,13 +264,17 @@ Routine FeedTheFruitsMode_GamePlay::LevelCompletionSequence()
     co_await Seconds(0.5f);
 
     PlaySound(ConfettiLeftSound);
-    for (float x : {-560.0f, 560.0f}) Create("Effects/Popper", *object).position = {x, -200};
+    for (float x : {-560.0f, 560.0f}) {
+        auto& popper = Create("Effects/Popper", *object);
+        popper.position = {x, -200};
+        popper.Destroy(5);
+    }
     PlaySound(clap, 1);
     DropLion->Do("five_friend");
     co_await Seconds(DropZuli->Do("five_friend"));
 
     PlaySound(LevelCompleteSound);
-    Create("Effects/Confetti", *object);
+    Create("Effects/Confetti", *object).Destroy(8);
     for (auto& side : sides) Move(side.eater->object, {Same, -258}, 0.5f).By(OutQuad);
     co_await Seconds(0.5f);
 

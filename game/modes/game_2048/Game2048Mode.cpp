@@ -239,7 +239,7 @@ Routine Game2048Mode::ProcessMove(Direction direction)
     for (int cell = 0; cell < 16; ++cell) rows[cell / 4][cell % 4] = grid[cell];
     if (score == 2048) {
         PlaySFX(confettiBlastSound);
-        Create("Effects/Confetti", *levelCompletePanelParent);
+        Create("Effects/Confetti", *levelCompletePanelParent).Destroy(8);
         ShowPanel(levelCompletePanelParent, levelCompleteSound);
         LionScriptGamePlay::instance->OnCompleteAnimation();
     } else if (Game2048Grid::IsGameOver(rows)) {

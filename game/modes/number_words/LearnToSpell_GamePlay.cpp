@@ -239,7 +239,7 @@ Routine LearnToSpell_GamePlay::PlayEndSequence()
 
     PlayBeside(*this, bubbleConfettiSound);
     Show("cheer");
-    Create("Effects/Confetti", *object);
+    Create("Effects/Confetti", *object).Destroy(8);
     size_t count = questionContainer->Children().size();
     for (size_t i = 0; i < count; ++i) {
         auto piece = Ref<Object>(*questionContainer->Children()[i]);

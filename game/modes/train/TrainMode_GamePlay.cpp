@@ -284,7 +284,7 @@ Routine TrainMode_GamePlay::Celebrate()
     PlaySound(Victory_confetti);
     PlaySound(Happy_Winer, 0.1f);
     PlaySound(Kids_Cheers, 0.5f);
-    Create("Effects/Confetti", *object);
+    Create("Effects/Confetti", *object).Destroy(8);
     for (auto& wagon : wagonBehaviours) wagon->rider->Play("cheer", true);
     for (auto& bucket : buckets) Move(*bucket->object->Parent(), {Same, Below(110)}, 0.4f).By(InBack).After(Random(0.2f, 0.5f));
     if (LocaleManager::Code() == "EN")                      // only there he has words for it
