@@ -68,7 +68,7 @@ void CloseAnim::OnRelease(Pointer& finger)
 /// A gate that closes takes the knob out of the child's hand without a word.
 void CloseAnim::EachFrame()
 {
-    if (Input::IsAnyDown()) touchedAt = Clock::Now();
+    if (Input::WentAnyDown()) touchedAt = Clock::Now();
     if (finger_ID >= 0 && !Pointers::IsEnabled()) PutHome();
 }
 

@@ -38,6 +38,22 @@ TEST_CASE("whoever touches nothing hears the task again and again, without hints
         }
 }
 
+TEST_CASE("a thumb that rests on the rim keeps neither word nor hand away")
+{
+    for (auto game : {"TouchNumberMode", "AscendingOrderMode_GamePlay", "TrainMode_GamePlay", "FireFliesMode_GamePlay"}) {
+        CAPTURE(game);
+        Dreamer child;
+        child.Open(game);
+        child.world->Play(15);
+        child.Do("press 1 1270 420");
+        CHECK(child.HearsTask(40) > 0);
+        child.Do("move 1 1264 426 0.2");                    // it trembles
+        bool isShown = false;
+        for (int i = 0; i < 100 && !isShown; ++i) child.world->Play(0.25f), isShown = child.Sees("hand_click");
+        CHECK(isShown);
+    }
+}
+
 TEST_CASE("a touch puts the reminder off, and its hand shows where hints are on")
 {
     for (bool hints : {true, false}) {

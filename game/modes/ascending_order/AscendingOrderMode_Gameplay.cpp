@@ -157,7 +157,7 @@ Routine AscendingOrderMode_Gameplay::CompleteRound()
 
 void AscendingOrderMode_Gameplay::EachFrame()
 {
-    if (!Pointers::Touches().empty()) NotifyInteraction();
+    if (Input::WentAnyDown()) NotifyInteraction();
 }
 
 void AscendingOrderMode_Gameplay::NotifyInteraction()
