@@ -1,6 +1,7 @@
 #include "Garden.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LetterSelection.h"
+#include "game/gameplay/LoadingScreen_CC.h"
 #include "kit/ui/button.h"
 
 namespace {
@@ -27,7 +28,7 @@ std::string Covered()
 
 }
 
-TEST_CASE("what can be seen can be pressed: nothing unseen lies over it")
+TEST_CASE("what can be seen can be pressed: nothing unseen lies over it, and two seconds after the leaves have parted it answers")
 {
     LetterSelection::chosen = 3;
     for (auto& game : GameRow::All()) {
@@ -37,7 +38,10 @@ TEST_CASE("what can be seen can be pressed: nothing unseen lies over it")
         CHECK(Covered() == "");
         StackManager::Instance->Run(OpenGame(game.screen));
         if (!child.WaitsFor(game.screen, 20)) continue;
-        for (float after : {3.5f, 2.0f, 3.0f, 5.0f}) {
+        while (LoadingScreen_CC::IsShowing()) child.world->Play(0.1f);
+        child.world->Play(2.1f);
+        CHECK(Pointers::IsEnabled());
+        for (float after : {0.0f, 2.0f, 3.0f, 5.0f}) {
             child.world->Play(after);
             CHECK(Covered() == "");
         }

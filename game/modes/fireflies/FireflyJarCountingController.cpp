@@ -37,7 +37,6 @@ std::vector<Ref<JarController>> FireflyJarCountingController::ShownJars() const
 Routine FireflyJarCountingController::RunLevelIntro()
 {
     State = LevelIntro;
-    gameInputController::instance->DisableInput();
     _totalBeesPlacedThisLevel = 0;
     ConfigureJarsForLevel(_levelProvider.GetCurrentLevel());
     Run(SpawnFirstWave());
@@ -52,7 +51,6 @@ Routine FireflyJarCountingController::RunLevelIntro()
     AskFor(first, explains + 0.2f);
     if (explains) co_await Seconds(0.5f);
     State = Playing;
-    gameInputController::instance->EnableInput();
     helpSystem->NotifyGameplayReady();
 }
 
@@ -251,6 +249,7 @@ Routine FireflyJarCountingController::OnNextPressed()
     for (auto& jar : ShownJars()) jar->Run(jar->Shrink());
     co_await Seconds(0.7f);
     _levelProvider.AdvanceLevel();
+    gameInputController::instance->EnableInput();           // no firefly can be taken yet, but the child can leave
     co_await RunLevelIntro();
 }
 

@@ -99,7 +99,7 @@ Routine FillTheBlankNum::SayingHI()
 /// The balloons rise one after another.
 Routine FillTheBlankNum::BalloonIdole()
 {
-    gameInputController::instance->DisableInputForDelay(3);
+    gameInputController::instance->DisableInputForDelay(2);
     for (size_t i = 0; i < 4; ++i) {
         Move(balloons->all[i]->object->Parent(), places[i], 1).By(OutBackBy(0.7f)).After(0.33f * i);
         PlayClip(BalloonsiTween, 0.5f + 0.4f * i);
