@@ -68,11 +68,12 @@ static std::vector<std::string> Letters(const std::string& word)
     return letters;
 }
 
-/// How large and how far apart they are, by how many there are.
-static std::pair<float, float> SizeAndPitch(size_t count, float full)
+/// How large and how far apart they are, by how many there are: as large as small fingers want them, and the row has room for.
+static std::pair<float, float> SizeAndPitch(size_t count, float full, float room)
 {
-    float size = full * (count <= 5 ? 1 : count == 6 ? 0.9f : count == 7 ? 0.75f : count == 8 ? 0.7f : count <= 10 ? 0.55f : 0.5f);
-    return {size, size + (count <= 5 ? 22 : 4)};
+    float gap = count <= 5 ? 22 : 4, part = count <= 5 ? 1 : count == 6 ? 0.9f : count == 7 ? 0.75f : 0.7f;
+    float size = std::min(full * part, room / float(count) - gap);
+    return {size, size + gap};
 }
 
 Routine LearnToSpell_GamePlay::GenerateQuestion()
@@ -138,7 +139,7 @@ void LearnToSpell_GamePlay::CreateSlots(const std::vector<std::string>& number, 
 {
     bool isWhole = ShouldDisplayWordAsSingleBubble();
     size_t count = number.size() + 1 + word.size();
-    auto [size, pitch] = SizeAndPitch(count, isWhole ? 136 : 147);
+    auto [size, pitch] = SizeAndPitch(count, isWhole ? 136 : 147, 890);
     float x = isWhole ? -300 : -pitch * float(count - 1) / 2;
     for (auto& digit : number) CreateBubble(*slot, *questionContainer, digit, x, size), x += isWhole ? 156 : pitch;
     CreateBubble(*arrow, *questionContainer, "Arrow", x, size * 0.56f), x += isWhole ? 276 : pitch;
@@ -154,7 +155,7 @@ void LearnToSpell_GamePlay::CreateAnswerPanel(std::vector<std::string> pieces)
     bool isWhole = ShouldDisplayWordAsSingleBubble();
     auto word = pieces.back();
     Shuffle(pieces);
-    auto [size, pitch] = SizeAndPitch(pieces.size(), isWhole ? 136 : 144);
+    auto [size, pitch] = SizeAndPitch(pieces.size(), isWhole ? 136 : 144, 1056);
     for (size_t i = 0; i < pieces.size(); ++i) {
         float x = isWhole ? (i ? 180.0f : -180.0f) : pitch * (float(i) - float(pieces.size() - 1) / 2);
         Object& made = CreateBubble(!isWhole ? *bubble : pieces[i] == word ? *wordBox : *numberBox, *answerContainer, pieces[i], x, size);
