@@ -41,8 +41,6 @@ def curl(k):
 
 def dot(k): return k.solid(ell(18, 18, 15, 15), BODY, -3, -4, 2)
 
-def drop(k): return k.solid(smooth([(24, 4, .2), (36, 28), (42, 46), (24, 62), (6, 46), (12, 28)]), BODY, -3, -4, 4) + shine(17, 42, 5, 8, 10, .9)
-
 def blown(k):
     """A leaf that the wind has taken along."""
     d = leaf((4, 34), (30, 14), (66, 10), 27, ((0, .1), (.2, .7), (.45, 1), (.75, .7), (1, 0)))
@@ -50,5 +48,5 @@ def blown(k):
 
 for name, size, draw in (("star", (120, 120), star), ("heart", (120, 120), love), ("spark", (120, 120), spark), ("glow", (160, 160), glow),
     ("ring", (200, 200), ring), ("puff", (146, 126), puff), ("streak", (146, 20), streak), ("bubble", (100, 100), bubble), ("paper", (48, 34), paper),
-    ("curl", (90, 60), curl), ("dot", (36, 36), dot), ("drop", (48, 66), drop), ("leaf", (-4, 0, 76, 46), blown)):
+    ("curl", (90, 60), curl), ("dot", (36, 36), dot), ("leaf", (-4, 0, 76, 46), blown)):
     S.sprite(name, size, draw)
