@@ -26,6 +26,7 @@ struct SoundSource::Sounding {
     Clip clip;
     float loudness = 1;
     bool isOwn = false, loops = false, paused = false;
+    bool isSilent = true;                           // it was left out, or had to give way; its time goes on
     float speed = 1;
     double began = Sounds::Now(), since = began, place = 0;         // where it was then
     std::shared_ptr<Voice> voice;
@@ -60,11 +61,13 @@ struct SoundSource::Sounding {
     {
         if (voice) voice->stopped = true;
         voice = {};
+        isSilent = true;
     }
 
     void Begin(const SoundSource& source)
     {
         Silence();
+        isSilent = false;
         if (!clip.recording || clip.recording->bytes.empty() || !Mixer::IsOpen()) return;
         voice = Decoder::Play(clip.recording, place, loops);
         Tune(source);
@@ -145,7 +148,7 @@ void SoundSource::PlayOnce(const Clip& once, float loudness)
 
     std::vector<Sounding*> effects;
     for (auto* other : Sounding::all)
-        if (sounding->IsEffect() && other != sounding.get() && other->IsEffect() && other->IsHeard()) effects.push_back(other);
+        if (sounding->IsEffect() && other->IsEffect() && other->IsHeard() && !other->isSilent) effects.push_back(other);
     for (auto* other : effects)
         if (other->clip.name == once.name && sounding->began - other->began < 0.06) return;
     if (effects.size() >= 4) effects.front()->Silence();

@@ -32,8 +32,8 @@ private:
 };
 Motion Fade(Ref<SoundSource> source, float volume, Pace pace = 1);
 
-/// All that sounds. Music and long effects sink while somebody speaks. Of the short ones four are heard at a time, and
-/// none twice at once.
+/// All that sounds. Music and long effects sink while somebody speaks. Of all effects four are heard at a time, and a fifth
+/// ends the first; none is heard twice at once.
 class Sounds {
 public:
     /// Opens the sound card. Without one, or when this is never called, all goes its way in silence.
@@ -43,7 +43,7 @@ public:
     static inline float loudness = 1;               // of everything
 
     struct Heard { double time; std::string clip; };
-    static inline std::vector<Heard> heard;         // every clip that began, with its time; tests and scripts read it
+    static inline std::vector<Heard> heard;         // every clip that began, cut short or not, with its time; tests and scripts read it
 
     /// The clock of sounds and films: real time, but it stands still in the background.
     static double Now();

@@ -222,6 +222,30 @@ TEST_CASE("of short effects four are heard at a time: the fifth ends the first")
     CHECK(s.Hear(0.1f).loudness == 0);
 }
 
+TEST_CASE("an effect that was left out takes nobody's place")
+{
+    Listening s;
+    auto pop = Assets::FindClip("beep"), bell = Assets::FindClip("long");
+    auto& others = s.play.scene.Add<SoundSource>();
+    others.volume = 0;                              // only what is left of the first is to be heard
+    s.source.PlayOnce(pop);
+    for (int i = 0; i < 4; ++i) others.PlayOnce(pop);
+    others.PlayOnce(bell);
+    s.Hear(0.05f);
+    CHECK(s.Hear(0.05f).loudness > 0);
+}
+
+TEST_CASE("of many effects in a row never more than four are heard")
+{
+    Listening s;
+    auto bell = Assets::FindClip("long");
+    auto& others = s.play.scene.Add<SoundSource>();
+    others.volume = 0;
+    for (int i = 0; i < 2; ++i) s.source.PlayOnce(bell), s.Hear(0.07f);
+    for (int i = 0; i < 4; ++i) others.PlayOnce(bell), s.Hear(0.07f);
+    CHECK(s.Hear(0.05f).loudness == 0);
+}
+
 TEST_CASE("many sounds together do not crackle")
 {
     Listening s;
