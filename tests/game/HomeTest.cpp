@@ -17,10 +17,10 @@ namespace {
 
 MainMenuLayout& Strip() { return *MainMenuLayout::Instance; }
 
-std::string FirstTiles(size_t count)
+std::vector<std::string> Tiles()
 {
-    std::string names;
-    for (size_t i = 0; i < count; ++i) names += Strip().VisibleTiles()[i]->name + ' ';
+    std::vector<std::string> names;
+    for (auto& tile : Strip().VisibleTiles()) names.push_back(tile->name);
     return names;
 }
 
@@ -88,19 +88,20 @@ TEST_CASE("wherever a finger leaves the strip, it rests at its start or with the
 TEST_CASE("what parents switch off leaves no gap, and another child has tiles of its own")
 {
     ChildAtHome child;
-    CHECK(FirstTiles(3) == "box1 box3 box5 ");
+    auto all = Tiles(), others = all;
+    CHECK(std::erase(others, "box3") == 1);
     auto& toggle = Create("UIPrefeb/GameSwitch", StackManager::Instance->CanvasUI());
     child.world->Play(0.1f);
     Vec3 place = Strip().VisibleTiles()[1]->position;
     toggle.Get<Toggle>()->Set(false);
-    CHECK(FirstTiles(3) == "box1 box5 box8 ");
+    CHECK(Tiles() == others);
     CHECK(Strip().VisibleTiles()[1]->position == place);
 
     REQUIRE(UserDataManager::Instance->CreateNewUserXML("Tom"));
     Prefs::Set("CurrentActiveFile", "Tom");
     UserDataManager::Instance->LoadCurrentUserData();
     Strip().Apply();
-    CHECK(FirstTiles(3) == "box1 box3 box5 ");
+    CHECK(Tiles() == all);
 }
 
 TEST_CASE("the tile of a game says that it must be fetched, that it comes, and hops when it is there")
