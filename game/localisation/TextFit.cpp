@@ -37,7 +37,7 @@ void TextFit::Refresh()
     int least = alone;
     for (auto& other : all) least = std::min(least, other->alone);
     for (auto& other : all)
-        if (int size = std::max(least, other->alone * 3 / 4); int(other->text->size) != size) other->Apply(size);
+        if (int size = std::max(least, std::min(other->alone, int(designSize)) * 3 / 4); int(other->text->size) != size) other->Apply(size);
 }
 
 void TextFit::Apply(int atMost)
