@@ -49,11 +49,13 @@ void ShopShelf::AtCreation()
     }
 }
 
-/// Cards that don't all find room are lower.
+/// A few cards are large and stand in the middle. Those that don't all find room are lower.
 void ShopShelf::WhenResized()
 {
     auto grid = object->Get<LayoutGroup>("List/Things");
-    float room = object->Find("List")->FullSize().y, apart = grid->spacing.y, high = 172 + apart;
-    auto rows = (grid->object->Children().size() + 3) / 4;
-    grid->cell.y = (high * float(rows) > room + apart ? RowHeight(145, room) : high) - apart;
+    float room = object->Find("List")->FullSize().y, apart = grid->spacing.y, rows = float((grid->object->Children().size() + 3) / 4);
+    float high = std::min(236 + apart, room / std::max(1.0f, rows));
+    if (high < 172 + apart) high = RowHeight(145, room);
+    grid->cell.y = high - apart;
+    grid->padding[3] = std::max(0.0f, (room + apart - rows * high) / 2);
 }
