@@ -48,15 +48,20 @@ TEST_CASE("a new child is shown the 1, in whichever digits")
     }
 }
 
-TEST_CASE("who can't choose a number is asked again")
+TEST_CASE("all numbers of a game can be chosen, and who can't choose is asked again")
 {
-    struct Choice { const char *tile, *screen, *question; };
-    for (auto [tile, screen, question] : {Choice{"box2", "LetterSelection", "select Number"}, {"LetterColoringMode", "SelectColoringLetter", "select_letter"}}) {
+    struct Choice { const char *tile, *screen, *question; std::string button; int numbers; };
+    for (auto& [tile, screen, question, button, numbers] : {
+             Choice{"box2", "LetterSelection", "select Number", "btn", 20}, {"box1", "LetterSelection", "choose the number You want to trace", "btn", 50},
+             {"LetterColoringMode", "SelectColoringLetter", "select_letter", "", 30}}) {
         CAPTURE(tile);
         ChildAtHome child;
         GameRow::With(&GameRow::tile, tile)->Open();
         REQUIRE(child.WaitsFor(screen));
         child.world->Play(4);
+        auto offers = [&](int number) { return bool(Scene().FindNamed(screen)->FindNamed(button + std::to_string(number), Among::All)); };
+        CHECK(offers(numbers));
+        CHECK(!offers(numbers + 1));
         Sounds::heard.clear();
         child.world->Play(13);
         CHECK(std::ranges::count(Sounds::heard, question, &Sounds::Heard::clip) == 1);

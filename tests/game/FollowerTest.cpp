@@ -21,7 +21,7 @@ struct Game {
     float first;                                            // by then a child that is new here sees the hand
     Range patience, erring;                                 // until it comes again, after a right answer and after two wrong ones
     std::vector<Range> levels;                              // so many right answers each takes
-    bool counts = false;                                    // them aloud
+    int counts = 0;                                         // them aloud; -1 tells what is left
 };
 
 int Heard(const std::string& clip)
@@ -36,6 +36,11 @@ struct Follower : ChildAtHome {
         LetterSelection::chosen = 3;                        // where a number is chosen first
         StackManager::Instance->Run(OpenGame(game));
         world->Play(3);
+    }
+    void ComeAgain(const std::string& game)
+    {
+        StackManager::Instance->OnBackButtonPressed(true, true), world->Play(8);
+        StackManager::Instance->Run(OpenGame(game)), world->Play(3);
     }
     Ref<HelpingHand> Hand() { return Scene().FindFirst<HelpingHand>(); }
     /// Its own, not that of a surprise or of Next.
@@ -127,18 +132,18 @@ struct Follower : ChildAtHome {
 const Game games[] = {
     {"TouchNumberMode", "right", "wrong", "party_horn", 3, {13, 15}, {0, 1}, {{1, 1}, {1, 1}}},
     {"FillTheBlankMode", "right", "wrong", "solved", 3, {17, 20}, {0, 1}, {{1, 1}, {1, 1}}},
-    {"CountLearning", "", "", "solved", 3, {10, 13}, {}, {{3, 3}, {4, 4}}, true},
+    {"CountLearning", "", "", "solved", 3, {10, 13}, {}, {{3, 3}, {4, 4}}, 1},
     {"GamePlay", "trace_done", "", "solved", 3, {0, 2}, {}, {{1, 1}, {2, 2}, {2, 2}}},
     {"FishingMode_GamePlay", "Correct_Button_Tap", "Wrong_BTN", "fullSound", 3, {0, 13}, {0, 13}, {{10, 14}}},
-    {"FeedTheFruitsMode_GamePlay", "Yumm", "says_no", "LevelCompleteSound", 17, {13, 15}, {13, 15}, {{3, 9}, {3, 9}, {3, 9}}},
-    {"TrainMode_GamePlay", "Right_Answer", "Wrong_Answer", "Victory_confetti", 12, {8, 10}, {8, 10}, {{3, 27}}, true},
+    {"FeedTheFruitsMode_GamePlay", "Yumm", "says_no", "LevelCompleteSound", 17, {13, 15}, {13, 15}, {{3, 9}, {3, 9}, {3, 9}}, -1},
+    {"TrainMode_GamePlay", "Right_Answer", "Wrong_Answer", "Victory_confetti", 12, {8, 10}, {8, 10}, {{3, 27}}, 1},
     {"LearnToSpell_GamePlay", "rightAnswerSound", "wrongBubbleSound", "bubbleConfettiSound", 9, {8, 10}, {8, 10}, {{4, 4}, {4, 4}, {6, 6}}},
     {"AscendingOrderMode_GamePlay", "rightAnswerClip", "wrongPlaceClip", "allTaskDoneClip", 3, {5, 8}, {5, 8}, {{5, 5}, {5, 5}}},
     {"RecogniseLetterMode_GamePlay", "_rightCatchSound", "_wrongCatchSound", "_lastLetterDoneBarSonud", 9, {14, 35}, {14, 35}, {{10, 10}}},
-    {"FireFliesMode_GamePlay", "characterAppearClip", "wrongAnswerClip", "victoryConfettiPopClip", 8, {13, 15}, {13, 15}, {{6, 24}}, true},
+    {"FireFliesMode_GamePlay", "characterAppearClip", "wrongAnswerClip", "victoryConfettiPopClip", 8, {13, 15}, {13, 15}, {{6, 24}}, 1},
     {"BingoMode_GamePlay", "CorrectAnsSound", "WrongAnsSound", "LevelFinishedSound", 7, {14, 19}, {0, 3}, {{5, 25}}},
     {"PopIt_Mode", "Tile_tap", "", "Task_Completed_Tone", 3, {13, 15}, {}, {{9, 9}}},
-    {"JuiceMakingMode_GamePlay", "fruitInBlenderSound", "", "numberCompleteSound", 7, {0, 10}, {}, {{1, 1}, {2, 2}, {3, 3}}, true},
+    {"JuiceMakingMode_GamePlay", "fruitInBlenderSound", "", "numberCompleteSound", 7, {0, 10}, {}, {{1, 1}, {2, 2}, {3, 3}}, 1},
     {"LetterColoring", "", "", "Color_Bruse_Sound_4", 14, {10, 13}, {}, {{1, 4}}}};
 
 }
@@ -162,8 +167,11 @@ TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as
             bool isRight = game.right.empty() ? !goesOn : Heard(game.right) > 0;
             rights += isRight;
             if (isRight && game.counts) {
-                if (!Heard(gamePlaySound::NumberWord(++counted).name)) counted = 1;             // the next wagon, the next jar
-                CHECK(Heard(gamePlaySound::NumberWord(counted).name) > 0);
+                auto isSaid = [](int number) { return Heard(gamePlaySound::NumberWord(number).name) > 0; };
+                counted += game.counts;
+                if (counted < 1) for (counted = 9; counted > 1 && !isSaid(counted);) --counted;
+                if (game.counts > 0 && !isSaid(counted)) counted = 1;                           // the next wagon, the next jar
+                CHECK(isSaid(counted));
             }
             CHECK((game.wrong.empty() || !Heard(game.wrong)));
             patience = std::min(patience, child.WaitForHand());
@@ -175,8 +183,12 @@ TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as
         REQUIRE(levels.size() == game.levels.size());
         for (size_t i = 0; i < levels.size(); ++i) CHECK(game.levels[i].Has(float(levels[i])));
 
-        bool isPartOfTheTask = game.patience.most < 3;
+        bool isPartOfTheTask = game.patience.most < 3, isHelpedAtFirst = game.first < game.patience.least;
         if (isPartOfTheTask) continue;
+        if (isHelpedAtFirst) {
+            child.ComeAgain(game.screen);
+            CHECK(child.WaitForHand() > game.first);
+        }
         UserDataManager::SetPrefsValue("IsHintShowEverytime", "0");
         child.DoAsShown();
         for (int i = 0; i < 40; ++i) {
@@ -189,7 +201,8 @@ TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as
 TEST_CASE("what was learnt counts for its certificate, and stands on the report card where parents want one")
 {
     struct Learnt { std::string game; int certificate; std::string mode; };
-    for (auto& [game, certificate, mode] : {Learnt{"GamePlay", 1, "tracing"}, {"CountLearning", 2, "Count&Learning"}, {"TouchNumberMode", 3, "TouchNumber"}, {"FillTheBlankMode", 4, "FillBlank"}})
+    for (auto& [game, certificate, mode] : {Learnt{"GamePlay", 1, "tracing"}, {"CountLearning", 2, "Count&Learning"}, {"TouchNumberMode", 3, "TouchNumber"},
+                                            {"FillTheBlankMode", 4, "FillBlank"}})
         for (std::string wish : {"on", "off"}) {
             CAPTURE(game);
             CAPTURE(wish);

@@ -139,10 +139,13 @@ TEST_CASE("the best score rises with the score, and stays when that falls and wh
     CHECK(child.Best() == "1024");
 }
 
-TEST_CASE("each push brings a 2, some a word of praise, who rests sees twins pushed together, and a full board without any ends")
+TEST_CASE("each push brings a 2, some a word of praise, who begins or rests sees twins pushed together, and a full board without any ends")
 {
     Player child;
     child.Open();
+    auto hand = Scene().FindNamed("Game2048Mode")->FindFirst<HelpingHand>(Among::All);
+    child.world->Play(1);
+    CHECK(hand->object->IsShown());
     Sounds::heard.clear();
     for (int push = 0; push < 9; ++push) {
         child.Lay({4, 4, 8});
@@ -151,7 +154,6 @@ TEST_CASE("each push brings a 2, some a word of praise, who rests sees twins pus
     }
     CHECK(std::ranges::count_if(Sounds::heard, IsPraise, &Sounds::Heard::clip) == 1);
 
-    auto hand = Scene().FindNamed("Game2048Mode")->FindFirst<HelpingHand>(Among::All);
     child.Lay({4, 4, 8});
     CHECK(!hand->object->IsShown());
     child.world->Play(17);

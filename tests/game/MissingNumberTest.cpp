@@ -65,8 +65,10 @@ TEST_CASE("twenty-one gaps are filled, in three languages: each row once, with s
         child.Open();
         std::multiset<int> firsts;
         int surprises = 0;
+        std::set<int> gaps;
         for (int item = 1; item <= 21; ++item) {
             CAPTURE(item);
+            gaps.insert(Child::Missing() - std::ranges::max(Child::Row()));
             auto numbers = Child::Balloons();
             std::set<int> kinds;
             for (int number : numbers) kinds.insert(number < 10);
@@ -91,6 +93,7 @@ TEST_CASE("twenty-one gaps are filled, in three languages: each row once, with s
             child.world->Play(10);
         }
         CHECK(surprises == 7);
+        CHECK(gaps.size() == 4);                            // each card of a row was missing
         CHECK(CertificatesManager::Instance->isCertificateUnlock(4));
         for (int first = 1; first <= 17; ++first) CHECK(firsts.count(first) == (first < 15 ? 1u : 2u));       // 15 to 17 also stand for 18 to 20
     }

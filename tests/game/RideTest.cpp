@@ -1,7 +1,9 @@
 #include "ChildAtHome.h"
 #include "game/gameplay/CarModeManager.h"
 #include "game/gameplay/GameRow.h"
+#include "game/modes/vehicle/TrackPieces.h"
 #include "game/modes/vehicle/VehicleModeController.h"
+#include <set>
 
 namespace {
 
@@ -48,8 +50,12 @@ TEST_CASE("three rides bring 1, 2 and 3, whoever holds the pedal all the way or 
         CAPTURE(language);
         Driver child(language);
         child.Begin();
+        std::set<std::string> tracks;
         for (int number = 1; number <= 3; ++number) {
             CAPTURE(number);
+            std::string track;
+            for (auto& stunt : Scene().FindAll<Stunt>()) track += stunt->object->name + ' ';
+            tracks.insert(track);
             CHECK(CarModeManager::Instance().currentLetter() == number);
             child.Drive(number == 2 ? 1.5f : 4);
             child.world->Play(9);
@@ -57,6 +63,7 @@ TEST_CASE("three rides bring 1, 2 and 3, whoever holds the pedal all the way or 
             child.world->Play(17);
             REQUIRE(child.Ride().UserHasControl);
         }
+        CHECK(tracks.size() == 3);
         child.Home();
     }
 }
@@ -179,7 +186,8 @@ TEST_CASE("who leaves a ride finds the home, and the same number when he comes b
 {
     Driver child("AR");
     for (int visit = 0; visit < 3; ++visit) {
-        child.Begin();
+        child.Begin(), child.world->Play(1);
+        CHECK(bool(Scene().FindFirst<HelpingHand>()) == (visit == 0));
         child.Do("press 1 1127 621"), child.world->Play(float(visit) * 3 + 1), child.Do("release 1");
         CHECK(CarModeManager::Instance().currentLetter() == 1);
         child.Home();

@@ -83,6 +83,10 @@ TEST_CASE("three runs bring 1, 2 and 3, and the only tap that is needed is the o
             CHECK(!child.Waits());
         }
         child.Home();
+        if (language != "EN") continue;
+        child.Open(), child.Begin();
+        CHECK(!child.WaitsFor("Hand/hand_click", 12));      // he knows
+        child.Home();
     }
 }
 
@@ -182,7 +186,8 @@ TEST_CASE("speed and magnet last ten seconds, and the jetpack fifteen")
     RunningChild child("EN", true);
     child.Begin();
     struct Power { const char* name; float seconds; std::function<bool()> works; };
-    for (auto& [name, seconds, works] : {Power{"Special_jetpack", 15, [&] { return child.Sees("Look/Jetpack"); }}, {"Special_speed", 10, [] { return GameManager::Instance->factor == 2; }},
+    for (auto& [name, seconds, works] : {Power{"Special_jetpack", 15, [&] { return child.Sees("Look/Jetpack"); }},
+                                         {"Special_speed", 10, [] { return GameManager::Instance->factor == 2; }},
                                          {"Special_magnet", 10, [&] { return child.Sees("Look/Magnet"); }}}) {
         CAPTURE(name);
         child.Meet(name), child.world->Play(seconds - 1.5f);
@@ -208,4 +213,6 @@ TEST_CASE("the tenth token brings the finish, and what the magnet pulls counts, 
     auto ending = GameManager::winConditionReached.Subscribe([&] { if (!before) before = arrived; });
     for (int token = 0; token < 12 && !before; ++token) child.Meet("PickUp"), child.world->Play(1.5f);
     CHECK(before == 9);
+    child.world->Play(1);
+    CHECK(bar->object->Get<Image>("Bar/Fill")->amount >= 1);
 }

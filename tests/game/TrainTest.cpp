@@ -3,6 +3,7 @@
 #include "game/gameplay/GameRow.h"
 #include "kit/draw/camera.h"
 #include "kit/sound/sound.h"
+#include <set>
 
 TEST_CASE("three wagons are loaded and counted, and the next train has others")
 {
@@ -30,20 +31,29 @@ TEST_CASE("three wagons are loaded and counted, and the next train has others")
     for (auto& wagon : child.Game()->object->FindAll<TrainModeWagonBehaviour>()) CHECK(!wagon->object->Find("Body/Tick")->IsShown());
 }
 
-TEST_CASE("no two trains in a row bring the same kind of things")
+TEST_CASE("no two trains in a row bring the same kind of things, and neither wagons nor buckets have their order")
 {
     Loader child;
     StackManager::Instance->Run(OpenGame("TrainMode_GamePlay")), child.world->Play(8);
     std::string before;
+    std::set<std::string> firsts, pairs;
     for (int train = 0; train < 6; ++train) {
         child.WaitUntilAsked();
         auto things = child.Wanted();
         auto kind = things.substr(0, things.find('/'));     // the folder of its picture
         CHECK(kind != before);
         before = kind;
-        for (int wagon = 0; wagon < 3; ++wagon) child.WaitUntilAsked(), child.Fill(), child.world->Play(5);
+        firsts.insert(child.Asking());
+        for (int wagon = 0; wagon < 3; ++wagon, child.world->Play(5)) {
+            child.WaitUntilAsked();
+            for (auto& bucket : child.Game()->object->FindAll<TrainModeDraggable>())
+                if (bucket->Thing().name == child.Wanted()) pairs.insert(child.Asking() + bucket->object->Parent()->name);
+            child.Fill();
+        }
         child.world->Play(15);
     }
+    CHECK(firsts.size() > 1);
+    CHECK(pairs.size() > 3);
 }
 
 TEST_CASE("however quick a child is, each right thing is counted, and none refused")

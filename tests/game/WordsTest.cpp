@@ -9,6 +9,7 @@ struct Speller : ChildAtHome {
     explicit Speller(const std::string& language = "EN", int number = 1) : ChildAtHome(language)
     {
         Prefs::Set("CurrentNumber", number);
+        Sounds::heard.clear();
         StackManager::Instance->Run(OpenGame("LearnToSpell_GamePlay"));
         REQUIRE(WaitsFor("Answers"));
         WaitForBubbles();
@@ -53,6 +54,7 @@ TEST_CASE("a word is put together out of bubbles, and then the next number comes
 {
     Speller child;
     CHECK(child.Word() == "1 Arrow O N E ");
+    CHECK(std::ranges::count(Sounds::heard, "One", &Sounds::Heard::clip) == 1);
     child.Do("drag Answers/E to Question/O in 0.4"), child.world->Play(1);
     CHECK(child.Bubbles() == 4);                                            // it floats home
     child.Solve();
