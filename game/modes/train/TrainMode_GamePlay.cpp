@@ -286,7 +286,10 @@ Routine TrainMode_GamePlay::Celebrate()
     PlaySound(Kids_Cheers, 0.5f);
     Create("Effects/Confetti", *object).Destroy(8);
     for (auto& wagon : wagonBehaviours) wagon->rider->Play("cheer", true);
-    for (auto& bucket : buckets) Move(*bucket->object->Parent(), {Same, Below(110)}, 0.4f).By(InBack).After(Random(0.2f, 0.5f));
+    for (auto& bucket : buckets) {
+        auto holder = Ref<Object>(*bucket->object->Parent());
+        Move(holder, {Same, Below(110)}, 0.4f).By(InBack).After(Random(0.2f, 0.5f)).Then([holder] { holder->Hide(); });
+    }
     if (LocaleManager::Code() == "EN")                      // only there he has words for it
         for (auto mood : {TrainModeCharacterBehaviour::TrainsFull, TrainModeCharacterBehaviour::YouHelped}) co_await Seconds(_engineDriver->Feel(mood));
 
