@@ -43,6 +43,20 @@ TEST_CASE("a painted picture hangs in the gallery, and the next number comes")
     CHECK(std::ranges::count(Sounds::heard, "Twenty", &Sounds::Heard::clip) == 1);
 }
 
+TEST_CASE("a window turned higher uncovers no knob that waits below it")
+{
+    ChildWhoPaints child(1);
+    auto turn = [&] {
+        Screen::Resize(1024, 768), child.world->Play(0.5f);
+        child.Do("miss LetterColoring/ArtGalleryButton");
+        Screen::Resize(1280, 720), child.world->Play(0.5f);
+    };
+    turn();
+    child.Do("drag 400 300 to 700 420 in 0.5"), child.Do("tap LetterColoring/NextButton"), child.world->Play(3.5f);
+    child.Do("see LetterColoring/ArtGalleryButton"), child.world->Play(6);
+    turn();
+}
+
 TEST_CASE("the newest picture hangs first, whatever the clock said, and a broken one nowhere")
 {
     ChildWhoPaints child(1);

@@ -34,6 +34,7 @@ void LetterColoringManager::AtFirstFrame()
     BgmusicChange::instance->PlayFor(*this, bg_music);
     NextButtonShow(false);
     NextButton->position.y = ArtGalleryButton->position.y = Below(60);
+    ArtGalleryButton->Hide();                                                   // a window turned higher would show it
     LetterSetup();
     Run(Begin());
 }
@@ -156,6 +157,7 @@ Routine LetterColoringManager::Celebrate()
     AnimateLettersAndBG(9, 3.4f);
     co_await Seconds(2.6f);
 
+    ArtGalleryButton->Show(isKept);
     if (isKept) Move(ArtGalleryButton, galleryPlace, 0.5f).By(OutBack);
     co_await Seconds(0.8f);
 
@@ -176,7 +178,7 @@ Routine LetterColoringManager::Celebrate()
     Fade(sheet, 1, 0.4f);
     co_await Scale(sheet, {boardSize, boardSize, 1}, 0.4f).By(OutBack);
 
-    Move(ArtGalleryButton, {Same, Below(60)}, 0.5f).By(InBack).After(0.3f);
+    Move(ArtGalleryButton, {Same, Below(60)}, 0.5f).By(InBack).After(0.3f).Then([this] { ArtGalleryButton->Hide(); });
     gamePlaySound::instance->numSound(LetterColoringCurrentLetter);
     NextButtonShow(false);
     ShowKnob(true);
