@@ -97,6 +97,19 @@ TEST_CASE("a number waits until the word of praise has been said")
     CHECK(SaidOneByOne() >= 25);                            // twenty numbers, and praise after every second
 }
 
+TEST_CASE("a hand that lies on a card keeps nobody from dragging")
+{
+    Pilot child;
+    child.Open();
+    child.Do("press 7 " + Pilot::At(*child.Cards().back()->object)), child.Do("move 7 " + Pilot::At(*child.Cards().back()->object, {4, -3}) + " 0.1");
+    for (int slot = 0; slot < 5; ++slot) {
+        auto cards = child.Cards();
+        REQUIRE(cards.size() == size_t(5 - slot));
+        child.Drag(**std::ranges::min_element(cards, {}, [](auto& card) { return card->Value; }), slot);
+    }
+    CHECK(child.Cards().empty());
+}
+
 TEST_CASE("a right card counts wherever it meets its rocket or its pad, and a little beside them")
 {
     Pilot child;
