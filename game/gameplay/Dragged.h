@@ -2,6 +2,9 @@
 #include "kit/kit.h"
 #include "kit/ui/pointers.h"
 
+/// Whether it has hardly moved since it came: a finger that taps, or a hand that only lies there.
+bool HasOnlySlipped(const Pointer& finger, Object& screen);
+
 /// A thing that a finger takes along: a fruit, a card, a firefly. A game's own derives from it and says what its moments mean:
 ///     void FruitItem::WhenLetGo(Pointer& finger) { finger.IsOn(*blender) ? Run(Fall()) : GoHome(); }
 /// One finger has one thing at a time; one that has hardly moved yields to the next, since a hand may only lie there. The thing
@@ -36,7 +39,6 @@ private:
     Routine Hop();
     void BeforeDrawing() final;
     void Appear(DrawingOrder& order) final;
-    bool HasOnlySlipped(const Pointer& finger) const;
     void Follow();
     void Leave();
     void ComeForward();

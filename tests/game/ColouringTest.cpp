@@ -90,6 +90,14 @@ TEST_CASE("paint stays in the region in which the stroke began, also when a seco
     for (int right : {200, 250, 280}) CHECK(isWhite(right, -126));
 }
 
+TEST_CASE("a thumb that lies beside the picture keeps nobody from painting")
+{
+    ChildWhoPaints child(1);
+    child.Do("press 7 44 360"), child.world->Play(1);
+    child.Do("drag 400 300 to 700 420 in 0.5"), child.Do("tap LetterColoring/NextButton"), child.world->Play(2);
+    CHECK(GalleryPopUp::Pictures().size() == 1);
+}
+
 TEST_CASE("a new kind of brush paints at once, while the old ones still leave")
 {
     ChildWhoPaints child(1);

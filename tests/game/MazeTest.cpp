@@ -126,6 +126,16 @@ TEST_CASE("a finger that stops Pombo on his way, or comes before he may walk, le
     CHECK((pombo.PomboPosition() - start).Length() > 50);
 }
 
+TEST_CASE("a thumb that lies beside Pombo keeps nobody from leading him")
+{
+    Walker child;
+    auto& pombo = *child.The<MazePathDragController>();
+    child.Do("press 7 " + child.Pixel(pombo.PomboPosition() - Vec3{30, 20})), child.Do("move 7 " + child.Pixel(pombo.PomboPosition() - Vec3{27, 18}) + " 0.1");
+    auto goals = child.The<MazeTokenController>()->GetRemainingCorrectCells();
+    child.GoOn();
+    CHECK(child.The<MazeTokenController>()->GetRemainingCorrectCells().size() < goals.size());
+}
+
 TEST_CASE("who taps a number is shown who wants to be led to it")
 {
     Walker child;

@@ -1,5 +1,6 @@
 #include "game/modes/colouring/LetterColoring.h"
 #include "game/localisation/ConstantData.h"
+#include "kit/ui/canvas.h"
 
 REGISTER(LetterColoring)
 
@@ -15,12 +16,21 @@ void LetterColoring::EachFrame()
     if (!allowPainting || ConstantData::isClosePressed || !Pointers::IsEnabled()) return EndStroke();
     bool isThere = false;
     for (auto& touch : Pointers::Touches()) {
-        if (finger == nobody && touch.began && MayBegin(touch.place)) finger = touch.finger, lastPosition = touch.place;
+        if (touch.began && (finger == nobody || Rests()) && MayBegin(touch.place)) {
+            EndStroke();
+            finger = touch.finger, lastPosition = came = touch.place, cameAt = Clock::Now();
+        }
         if (touch.finger != finger) continue;
         Follow(touch.place);
         isThere = !touch.ended;
     }
     if (!isThere) EndStroke();
+}
+
+/// A thumb that holds the device lies there before anybody paints.
+bool LetterColoring::Rests() const
+{
+    return Clock::Now() > cameAt + 0.5f && (lastPosition - came).Length() < 10 * object->Above<Canvas>()->PixelsPerUnit();
 }
 
 /// A fast finger leaves no gaps.

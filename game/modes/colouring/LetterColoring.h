@@ -15,6 +15,7 @@ private:
     void WhenDisabled() override { EndStroke(); }
 
     bool MayBegin(Vec3 place) const;
+    bool Rests() const;
     void Follow(Vec3 place);
     void FindRegion(Vec3 world);
     void EndStroke();
@@ -22,7 +23,8 @@ private:
     Ref<Object> desk, board;
     int finger = nobody;                                    // one paints: a palm beside it changes nothing
     static constexpr int nobody = -1;
-    Vec3 lastPosition;
+    Vec3 came, lastPosition;                                // where it has begun, and is now
+    double cameAt = 0;
     Ref<IndividualColorPainter> painter;                    // none until the stroke has found its region
     int region = 0;
 };

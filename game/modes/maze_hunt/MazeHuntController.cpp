@@ -23,7 +23,7 @@ void MazeHuntController::Initialize()
     pathMovement->Enable(usePathDragControls);
     movement = usePathDragControls ? Ref<MazeMovement>(pathMovement) : Ref<MazeMovement>(directMovement);
     Listen(movement->OnMoved, [this](Vec3 place) { HandlePomboMoved(place); });
-    Listen(movement->OnDragStarted, [this] { helpSystem->CancelHint(); });
+    Listen(movement->OnDragStarted, [this] { helpSystem->ScheduleHint(); });
     Listen(movement->OnInteractionEnded, [this] { helpSystem->ScheduleHint(); });
     Listen(pathMovement->OnMoveComplete, [this] { helpSystem->ScheduleHint(); });
     Listen(tokens->OnCorrectCollected, [this](Ref<MazeToken> token) { HandleCorrectCollected(token); });

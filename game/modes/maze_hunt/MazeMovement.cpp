@@ -1,5 +1,6 @@
 #include "game/modes/maze_hunt/MazeMovement.h"
 #include "game/frame/gameInputController.h"
+#include "game/gameplay/Dragged.h"
 
 REGISTER(MazeMovementController)
 
@@ -32,16 +33,19 @@ void MazeMovement::GoTo(Vec3 place)
 void MazeMovement::OnPress(Pointer& finger)
 {
     Vec3 place = finger.In(*mazeRoot);
-    if (!movementEnabled || activePointerId || !gameInputController::instance->canInput || !MayBegin(place)) return;
+    if (!movementEnabled || MazeMovement::IsBusy() || !gameInputController::instance->canInput || !MayBegin(place)) return;
     activePointerId = finger.finger;
+    rests = true;
     OnDragStarted.Raise();
     Begin(place);
 }
 
 void MazeMovement::OnDrag(Pointer& finger)
 {
-    if (!IsBusy()) OnPress(finger);                                 // it came too early, or has just stopped him
-    if (finger.finger == activePointerId) Lead(finger.In(*mazeRoot));
+    if (finger.finger != activePointerId && !IsBusy()) OnPress(finger);         // it came too early, or has just stopped him
+    if (finger.finger != activePointerId || (rests && HasOnlySlipped(finger, *object))) return;
+    if (std::exchange(rests, false)) OnDragStarted.Raise();
+    Lead(finger.In(*mazeRoot));
 }
 
 void MazeMovement::OnRelease(Pointer& finger)

@@ -14,7 +14,8 @@ public:
     /// Switched off, he stands still. At the goal what he has left behind may fade.
     void SetMovementEnabled(bool on, bool isAtGoal = false);
     Vec3 PomboPosition() const { return pombo->position; }
-    virtual bool IsBusy() const { return activePointerId.has_value(); }
+    /// A thumb that lies beside him leads nobody: the next finger does.
+    virtual bool IsBusy() const { return activePointerId && !rests; }
 
 protected:
     void Bind(Binder& b) override { b("mazeRoot", mazeRoot)("pombo", pombo)("animator", animator)("trail", trail)("characterRadius", characterRadius); }
@@ -40,6 +41,7 @@ private:
 
     bool movementEnabled = false;
     std::optional<int> activePointerId;
+    bool rests = false;                                             // that finger, since it came
 };
 
 /// He follows the finger and slides along the hedges.
