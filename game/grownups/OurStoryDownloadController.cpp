@@ -1,5 +1,6 @@
 #include "game/grownups/OurStoryDownloadController.h"
 #include "game/frame/StackManager.h"
+#include "game/frame/gameInputController.h"
 #include "game/grownups/GrownUpScreen.h"
 #include "game/grownups/OurStory_Video.h"
 #include "game/grownups/ShopController.h"
@@ -16,7 +17,15 @@ void OurStoryDownloadController::AtFirstFrame()
 {
     videopath = DataFolder() + "quolmer-works-our-story-passion-project-kids-education.webm";
     if (!isVideoDownloadAtPath()) Run(Fetch());
-    if (std::exchange(StartVideoButton::isPressed, false)) CallAfter(3, [] { StackManager::Instance->SpawnUIScreen("YoutubeWatchVideoScreen"); });
+    if (std::exchange(StartVideoButton::isPressed, false)) Run(OfferFilms());
+}
+
+/// Somebody has asked for them before the home came. A game that is chosen there meanwhile is not disturbed.
+Routine OurStoryDownloadController::OfferFilms()
+{
+    co_await Seconds(3);
+    co_await Until([] { return StackManager::Instance->GetPeekScreenName() == "MainScreen" && gameInputController::instance->canInput; });
+    StackManager::Instance->SpawnUIScreen("YoutubeWatchVideoScreen");
 }
 
 bool OurStoryDownloadController::isVideoDownloadAtPath() const

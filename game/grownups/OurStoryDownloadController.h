@@ -21,6 +21,7 @@ private:
     void AtCreation() override { if (!Instance) Instance = this; }
     void AtFirstFrame() override;
     Routine Fetch();
+    Routine OfferFilms();
 
     bool isFetching = false;
 };

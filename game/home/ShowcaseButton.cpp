@@ -5,6 +5,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/gameplay/HelpingHand.h"
 #include "game/gameplay/LoadingScreen_CC.h"
+#include "game/gameplay/ModeBundleReleaser.h"
 #include "game/rewards/CertificateScript.h"
 #include "game/rewards/CertificateZoomPopup.h"
 #include "game/rewards/CertificatesManager.h"
@@ -40,9 +41,10 @@ Routine ShowcaseButton::showCertificateUnlockPopup()
 {
     co_await LeavesPart();
     co_await Seconds(1);
+    co_await Until(&ModeBundleReleaser::IsAtIdleHome);      // it doesn't come over a game that opens
 
     auto& stack = *StackManager::Instance;
-    if (!stack.isBackFromGamePlay || !Prefs::GetInt("isCertificateUnlockMaskPopupShow") || stack.GetPeekScreenName() != "MainScreen") co_return;
+    if (!stack.isBackFromGamePlay || !Prefs::GetInt("isCertificateUnlockMaskPopupShow")) co_return;
     stack.isBackFromGamePlay = false;
     stack.SpawnUIScreen("CertificateGotMaskPopup");
 }

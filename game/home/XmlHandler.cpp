@@ -4,6 +4,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/home/MainScreen.h"
+#include "game/languages/SelectLangugaeFromSystemLangaugeController.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
 
@@ -51,7 +52,7 @@ void XmlHandler::AdjustMainScreen()
     for (auto& button : buttons) button->Show();
     MainscreeParent->Show();
     MainscreeParent->FindFirst<MainScreen>(Among::All)->Enable();
-    gameInputController::instance->EnableInput();
+    gameInputController::instance->DisableInputForDelay(SelectLangugaeFromSystemLangaugeController::Instance->ComesFirst() ? 1 : 0);
     Run(ComeIn());
 }
 

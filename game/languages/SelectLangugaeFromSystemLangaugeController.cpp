@@ -3,6 +3,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/CarModeManager.h"
+#include "game/gameplay/ModeBundleReleaser.h"
 #include "game/grownups/NativeReview_Manager.h"
 #include "game/keys/KeyBoardIntialHelp.h"
 #include "game/keys/KeyboardNavigationController.h"
@@ -39,9 +40,16 @@ void SelectLangugaeFromSystemLangaugeController::AtFirstFrame()
     if (!CarModeManager::Instance().allowNormalFlow) return NativeReview_Manager::NotifyReturnedFromGameplay();
     LaunchCountForInitalHelp = CountOn("CurrentLaunchCountForInitalHelp");
     CountOn("Shop_CurrentLaunchCountForInitalHelp");
-    if (!Device::IsDrivenByKeys() || !KeyboardNavigationController::Instance->isKeyBoardHelpShowingOnLaunch) return CheckForHelpFlow();
+    if (!ExplainsKeys()) return CheckForHelpFlow();
     Listen(KeyBoardIntialHelp::Closed, [this] { CheckForHelpFlow(); });
     CallAfter(0.8f, [] { StackManager::Instance->SpawnUIScreen("KeyBoardIntialHelp"); });
+}
+
+bool SelectLangugaeFromSystemLangaugeController::ComesFirst() const { return IsFirstChoice() || ExplainsKeys(); }
+
+bool SelectLangugaeFromSystemLangaugeController::ExplainsKeys()
+{
+    return Device::IsDrivenByKeys() && KeyboardNavigationController::Instance->isKeyBoardHelpShowingOnLaunch;
 }
 
 void SelectLangugaeFromSystemLangaugeController::CheckForHelpFlow()
@@ -50,9 +58,15 @@ void SelectLangugaeFromSystemLangaugeController::CheckForHelpFlow()
     if (LaunchCountForInitalHelp > 1) EndFirstStart();
     if (Prefs::GetInt("AppLaunchCountForHelp", 1) != 2 || LaunchCountForInitalHelp != 2) return;
     Prefs::Set("AppLaunchCountForHelp", 3);
-    CallAfter(1.2f, [] {                                    // the home has come
-        if (PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()) StackManager::Instance->SpawnUIScreen("PreferedLangugaeDownloadedPopup");
-    });
+    Run(OfferLanguage());
+}
+
+/// The home has come, and nobody has chosen anything there yet.
+Routine SelectLangugaeFromSystemLangaugeController::OfferLanguage()
+{
+    co_await Seconds(1.2f);
+    co_await Until(&ModeBundleReleaser::IsAtIdleHome);
+    if (PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()) StackManager::Instance->SpawnUIScreen("PreferedLangugaeDownloadedPopup");
 }
 
 /// One that was broken off never shows the help later, also when the device has killed the game.

@@ -14,6 +14,8 @@ public:
 
     /// The very first choice is not over yet.
     bool IsFirstChoice() const;
+    /// Within a second after the home it opens something there, before anything else is chosen.
+    bool ComesFirst() const;
     /// The language is settled: whoever ended that step says so, and on the first start the help follows.
     void SetPrefsForSelectLanguageFlow();
     /// Opens the help if it has never been shown.
@@ -26,6 +28,8 @@ private:
     void WhenDisabled() override;
 
     void CheckForHelpFlow();
+    static bool ExplainsKeys();
     static void EndFirstStart();
+    Routine OfferLanguage();
     Routine SystemLanguageDetectFlow();
 };

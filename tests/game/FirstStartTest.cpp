@@ -58,6 +58,19 @@ TEST_CASE("the first start offers what suits the device and its country, later o
     }
 }
 
+TEST_CASE("on the first start no quick finger opens a game before the help")
+{
+    Start start("hi", "AQ", true);
+    start.world.reset();
+    for (auto key : {"CurrentLaunchCountForInitalHelp", "IsSystemLanguageDetectFlowShow", "AppLaunchCountForHelp"}) Prefs::Delete(key);
+    start.world = std::make_unique<World>();
+    start.world->LoadScene("Scenes/Main");
+    for (int tap = 0; tap < 15; ++tap) start.world->Play(0.05f), start.fingers.Do("tap 640 250");
+    start.world->Play(5);
+    CHECK(start.Top() == "OnBoardingHelpPopup");
+    CHECK(StackManager::Instance->PeekScreen(1)->name == "MainScreen");
+}
+
 TEST_CASE("who loses the first start to a killed game finds the way to the language, and is asked for digits later")
 {
     Start start("hi", "IN", true);
