@@ -2,6 +2,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "game/gameplay/Dragged.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/ModeBase.h"
 #include "game/localisation/ConstantData.h"
@@ -35,6 +36,7 @@ void CloseAnim::OnPress(Pointer& finger)
 {
     if (!gameInputController::instance->canInput || finger_ID >= 0 || finger.hit != Close_Right) return;
     finger_ID = finger.finger;
+    heldAt = Clock::Now();
     ConstantData::isClosePressed = true;
     gamePlaySound::Click();
     ShowGuide(true);
@@ -53,6 +55,7 @@ void CloseAnim::OnDragBegin(Pointer&) { Hand->Stop(); }
 void CloseAnim::OnDrag(Pointer& finger)
 {
     if (finger.finger != finger_ID) return;
+    if (!HasOnlySlipped(finger, *object)) heldAt = Clock::Now();
     Close_Right->SetWorldPosition(finger.World());
     if (Close_Right->WorldPosition().x >= Close_Left->WorldPosition().x + 160 * Close_Left->ToWorld().Scale().x) return;
     wayOut->CloseScreen();
@@ -65,11 +68,12 @@ void CloseAnim::OnRelease(Pointer& finger)
     if (finger.finger == finger_ID) PutHome();
 }
 
-/// A gate that closes takes the knob out of the child's hand without a word.
+/// A gate that closes takes the knob out of the child's hand without a word, and so does a thumb that only lies there: while the
+/// knob is held, games wait.
 void CloseAnim::EachFrame()
 {
     if (Input::WentAnyDown()) touchedAt = Clock::Now();
-    if (finger_ID >= 0 && !Pointers::IsEnabled()) PutHome();
+    if (finger_ID >= 0 && (!Pointers::IsEnabled() || Clock::Now() > heldAt + 8)) PutHome();
 }
 
 void CloseAnim::PutHome()

@@ -56,6 +56,7 @@ private:
     Ref<Object> Close_Left, guide;
     Ref<HelpingHand> Hand;
     Vec3 rest, nextRest, retryRest;                         // where the knob and the buttons are at home
+    double heldAt = 0;                                      // when its finger has moved last
     int finger_ID = -1;
     double touchedAt = 0;                                   // by any finger
     bool interactednextbutton = false, interactedretrybutton = false;

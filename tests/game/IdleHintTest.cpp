@@ -1,6 +1,7 @@
 #include "ChildAtHome.h"
 #include "NumberWords.h"
 #include "game/gameplay/GameRow.h"
+#include "game/localisation/ConstantData.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/sound/sound.h"
 
@@ -52,6 +53,17 @@ TEST_CASE("a thumb that rests on the rim keeps neither word nor hand away")
         for (int i = 0; i < 100 && !isShown; ++i) child.world->Play(0.25f), isShown = child.Sees("hand_click");
         CHECK(isShown);
     }
+}
+
+TEST_CASE("games wait only for a while for a thumb that lies on the knob")
+{
+    Dreamer child;
+    child.Open("CountLearning");
+    child.Do("press 7 1212 66"), child.Do("move 7 1214 67 0.1");
+    CHECK(child.Sees("GameplayClose/SafeArea/Guide"));
+    child.world->Play(9);
+    CHECK_FALSE(child.Sees("GameplayClose/SafeArea/Guide"));
+    CHECK_FALSE(ConstantData::isClosePressed);
 }
 
 TEST_CASE("a touch puts the reminder off, and its hand shows where hints are on")
