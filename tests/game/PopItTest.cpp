@@ -48,6 +48,9 @@ TEST_CASE("numbers are popped by taps and by strokes, once more with Retry, and 
         Prefs::Set("board_counterValue", 18);
         child.Open();
         CHECK(child.Name() == "board_19");
+        int all = child.Left();
+        child.Do("tap 1150 650");
+        CHECK(child.Left() == all);
         child.PopAll(false);
         REQUIRE(child.WaitsFor("RetryButton"));
         child.world->Play(1);

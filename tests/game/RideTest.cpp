@@ -201,7 +201,9 @@ TEST_CASE("who waits sees a hand on the pedal; on the way there are many tokens,
     Driver child;
     child.Begin();
     auto bar = Scene().FindFirst<TokenBar>();
-    child.Do("press 1 1127 621"), child.world->Play(1), child.Do("release 1"), child.world->Play(2);
+    child.Do("press 1 1127 621"), child.world->Play(1.3f);
+    CHECK(child.Ride().SpeedOfCar == doctest::Approx(13));
+    child.Do("release 1"), child.world->Play(2);
     CHECK(!Scene().FindFirst<HelpingHand>());
     int before = bar->Caught();
     child.world->Play(10);

@@ -76,6 +76,7 @@ TEST_CASE("three runs bring 1, 2 and 3, and the only tap that is needed is the o
             CAPTURE(number);
             CHECK(CarModeManager::Instance().currentLetter() == number);
             REQUIRE(child.WaitsFor("NextButton", 200));
+            CHECK(Scene().FindFirst<TokenBar>(Among::All)->Caught() >= 10);
             CHECK(child.Pombo().position.y == doctest::Approx(child.Ground()).epsilon(0.01));
             child.world->Play(2);
             child.Do("tap NextButton");

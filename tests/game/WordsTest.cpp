@@ -57,6 +57,8 @@ TEST_CASE("a word is put together out of bubbles, and then the next number comes
     CHECK(std::ranges::count(Sounds::heard, "One", &Sounds::Heard::clip) == 1);
     child.Do("drag Answers/E to Question/O in 0.4"), child.world->Play(1);
     CHECK(child.Bubbles() == 4);                                            // it floats home
+    child.Do("drag Answers/O to 100 650 in 0.4"), child.world->Play(1);
+    CHECK(child.Bubbles() == 4);                                            // far from its place, too
     child.Solve();
     child.WaitForBubbles();
     CHECK(child.Word() == "2 Arrow T W O ");
