@@ -8,10 +8,10 @@ class MazeHuntHelpSystem : public Component {
 public:
     void Setup(std::shared_ptr<const MazeGrid> maze, Ref<MazeMovement> led);
     void SetGameplayActive(bool on);
-    void ScheduleHint();
-    void CancelHint();
+    void ScheduleHint();                                    // nothing is shown any more, until the child rests again
 
 private:
+    void CancelHint();
     void Bind(Binder& b) override;
     void EachFrame() override;
     bool CanStart() const { return gameplayActive && !movement->IsBusy(); }
