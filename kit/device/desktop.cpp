@@ -151,7 +151,8 @@ Errand Desktop::Print(const std::string& picture, const std::string& title, bool
     auto& printer = chosen ? *chosen : *printers;
     for (auto [name, value] : {std::pair("fit-to-page", "true"), {"orientation-requested", landscape ? "4" : "3"}})
         printer.num_options = cupsAddOption(name, value, printer.num_options, &printer.options);
-    auto outcome = Done(Send(picture, title, printer), cupsLastErrorString());
+    bool sent = Send(picture, title, printer);
+    auto outcome = Done(sent, cupsLastErrorString());
     cupsFreeDests(count, printers);
     return outcome;
 }
