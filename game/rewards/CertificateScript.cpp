@@ -7,6 +7,7 @@
 #include "game/rewards/CertificatesManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/pack.h"
+#include "kit/numbers.h"
 #include "kit/text/dates.h"
 
 REGISTER(CertificateScript)
@@ -14,16 +15,9 @@ REGISTER(CertificateTitle)
 
 // ---- when it was earned
 
-static std::optional<long> Number(const std::string& text)
-{
-    char* end;
-    long number = std::strtol(text.c_str(), &end, 10);
-    return text.empty() || *end ? std::nullopt : std::optional(number);
-}
-
 MonthAndYear MonthAndYear::Of(const std::string& date)
 {
-    if (auto seconds = Number(date)) {
+    if (auto seconds = NumberIn<unsigned>(date)) {
         std::time_t moment = *seconds;
         auto* day = std::localtime(&moment);
         return {day->tm_mon + 1, day->tm_year + 1900};
@@ -35,9 +29,9 @@ MonthAndYear MonthAndYear::Of(const std::string& date)
     std::erase(parts, "");
     if (parts.size() < 2) return {};
     if (parts.size() >= 3)
-        if (auto first = Number(parts[0]), month = Number(parts[1]), last = Number(parts[2]); first && month && last)
-            return *month >= 1 && *month <= 12 ? MonthAndYear{int(*month), int(*first < 32 ? *last : *first)} : MonthAndYear{};
-    int month = MonthNamed(parts[0], "EN"), year = int(Number(parts.back()).value_or(0));
+        if (auto first = NumberIn<int>(parts[0]), month = NumberIn<int>(parts[1]), last = NumberIn<int>(parts[2]); first && month && last)
+            return *month >= 1 && *month <= 12 ? MonthAndYear{*month, *first < 32 ? *last : *first} : MonthAndYear{};
+    int month = MonthNamed(parts[0], "EN"), year = NumberIn<int>(parts.back()).value_or(0);
     if (!month) month = MonthNamed(parts[0], LocaleManager::Instance->getSystemLanguageCode());
     return {month, year > 2400 ? year - 543 : year};                    // a Thai device kept its own
 }

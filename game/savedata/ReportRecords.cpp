@@ -1,8 +1,8 @@
 #include "game/data/XMLParser.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
+#include "kit/numbers.h"
 #include <array>
-#include <charconv>
 #include <iomanip>
 #include <sstream>
 
@@ -46,10 +46,7 @@ static int NextAttempt(const std::string& item)
     int next = 0;
     for (auto record : UserDataManager::GetElementsOfTracingMode()) {
         std::string name = record.attribute("Name").value();
-        int number = 0;
-        if (!name.starts_with(item + "_")) continue;
-        auto [end, error] = std::from_chars(name.data() + item.size() + 1, name.data() + name.size(), number);
-        if (error == std::errc() && end == name.data() + name.size()) next = std::max(next, number + 1);
+        if (name.starts_with(item + "_")) next = std::max(next, NumberIn<int>(name.substr(item.size() + 1)).value_or(-1) + 1);
     }
     return next;
 }

@@ -1,6 +1,7 @@
 #include "kit/files/pack.h"
 #include "kit/draw/texture.h"
 #include "kit/kit.h"
+#include "kit/numbers.h"
 #include "kit/sound/decoder.h"
 #include <charconv>
 #include <cstring>
@@ -92,9 +93,9 @@ public:
     template <class Number>
     Fields& operator>>(Number& number)
     {
-        auto text = Text();
-        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error != std::errc() || end != text.data() + text.size()) broken = true;
+        auto read = NumberIn<Number>(Text());
+        number = read.value_or(0);
+        broken |= !read;
         return *this;
     }
 

@@ -1,7 +1,7 @@
 #include "kit/files/prefs.h"
 #include "kit/files/files.h"
 #include "kit/kit.h"
-#include <charconv>
+#include "kit/numbers.h"
 #include <fcntl.h>
 #include <nlohmann/json.hpp>
 #include <sstream>
@@ -111,10 +111,7 @@ template <class Number>
 Number GetNumber(const std::string& key, Number otherwise)
 {
     const std::string* text = Store::Current().Find(key);
-    if (!text) return otherwise;
-    Number number;
-    auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), number);
-    return error == std::errc() && end == text->data() + text->size() ? number : otherwise;
+    return text ? NumberIn<Number>(*text).value_or(otherwise) : otherwise;
 }
 
 }

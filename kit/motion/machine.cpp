@@ -1,7 +1,7 @@
 #include "kit/motion/machine.h"
 #include "kit/files/pack.h"
 #include "kit/kit.h"
-#include <charconv>
+#include "kit/numbers.h"
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -11,16 +11,9 @@ std::optional<size_t> Machine::Find(const std::string& state) const
     return found == states.end() ? std::nullopt : std::optional(size_t(found - states.begin()));
 }
 
-static std::optional<double> NumberIn(const std::string& text)
-{
-    double value = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() && std::isfinite(value) ? std::optional(value) : std::nullopt;
-}
-
 static double Number(const std::string& text)
 {
-    if (auto number = NumberIn(text)) return *number;
+    if (auto number = NumberIn<double>(text)) return *number;
     throw std::runtime_error("'" + text + "' is not a number");
 }
 
@@ -45,7 +38,7 @@ static std::optional<NumericValue> NumericValueIn(const std::string& text)
             auto color = Binder::Parse<Color>(word);
             value.parts = {color.r, color.g, color.b};
             if (word.size() > 7) value.parts.push_back(color.a);
-        } else if (auto number = NumberIn(word)) value.parts.push_back(*number);
+        } else if (auto number = NumberIn<double>(word)) value.parts.push_back(*number);
         else if (!value.parts.empty() && &word == &words.back()) value.ease = Keys::EaseNamed(word);
         else return {};
     }

@@ -1,5 +1,5 @@
 #include "kit/play/options.h"
-#include <charconv>
+#include "kit/numbers.h"
 #include <cstdio>
 #include <functional>
 #include <map>
@@ -27,10 +27,8 @@ static std::time_t ReadTime(const std::string& text)
 
 static unsigned long ReadSeed(const std::string& text)
 {
-    unsigned long seed = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seed);
-    if (error != std::errc() || *end) throw std::invalid_argument("'" + text + "' is not a whole number");
-    return seed;
+    if (auto seed = NumberIn<unsigned long>(text)) return *seed;
+    throw std::invalid_argument("'" + text + "' is not a whole number");
 }
 
 std::pair<int, int> ReadSize(const std::string& text)

@@ -5,23 +5,15 @@
 #include "kit/files/files.h"
 #include "kit/files/pack.h"
 #include "kit/files/prefs.h"
+#include "kit/numbers.h"
 #include "kit/play/options.h"
 #include "kit/play/program.h"
 #include "kit/play/surroundings.h"
 #include "kit/sound/sound.h"
-#include <charconv>
-#include <cmath>
 #include <filesystem>
 #include <set>
 
 // ---- how commands are written
-
-static std::optional<double> NumberIn(std::string_view text)
-{
-    double number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() && std::isfinite(number) ? std::optional(number) : std::nullopt;
-}
 
 /// Takes off what stands behind the last such sign; none when it does not occur.
 static std::optional<std::string> TakeBehind(std::string& text, std::string_view sign)
@@ -37,7 +29,7 @@ static std::optional<std::string> TakeBehind(std::string& text, std::string_view
 static double TakeNumber(std::string& text, double otherwise)
 {
     auto at = text.rfind(' ');
-    auto number = at == text.npos ? std::nullopt : NumberIn(std::string_view(text).substr(at + 1));
+    auto number = at == text.npos ? std::nullopt : NumberIn<double>(std::string_view(text).substr(at + 1));
     if (number) text.erase(at);
     return number.value_or(otherwise);
 }
@@ -47,7 +39,7 @@ static std::vector<double> NumbersIn(const std::string& text, size_t count)
     std::vector<double> numbers;
     std::string rest = ' ' + text;
     while (auto word = TakeBehind(rest, " ")) {
-        auto number = NumberIn(*word);
+        auto number = NumberIn<double>(*word);
         if (!number) throw ScriptError("'" + *word + "' is not a number");
         numbers.insert(numbers.begin(), *number);
     }
@@ -149,7 +141,7 @@ static Vec3 FromTop(double x, double y) { return {float(x), Screen::height - flo
 /// Two numbers are pixels from the top left, anything else an object.
 static Vec3 PlaceOf(const std::string& words)
 {
-    if (auto at = words.find(' '); at != words.npos && NumberIn(words.substr(0, at)) && NumberIn(words.substr(at + 1))) {
+    if (auto at = words.find(' '); at != words.npos && NumberIn<double>(words.substr(0, at)) && NumberIn<double>(words.substr(at + 1))) {
         auto numbers = NumbersIn(words, 2);
         return FromTop(numbers[0], numbers[1]);
     }

@@ -1,17 +1,15 @@
 #include "kit/play/surroundings.h"
 #include "kit/device/device.h"
 #include "kit/files/delivery.h"
+#include "kit/numbers.h"
 #include "kit/play/player.h"
-#include <charconv>
 
 using Words = const std::string&;
 
-static float NumberIn(Words text)
+static float Amount(Words text)
 {
-    float number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || *end || !(number >= 0 && number < 1e9f)) throw ScriptError("'" + text + "' is no such number");
-    return number;
+    if (auto number = NumberIn<float>(text); number && *number >= 0 && *number < 1e9f) return *number;
+    throw ScriptError("'" + text + "' is no such number");
 }
 
 static const std::pair<std::string_view, void (*)(Words)> facts[] = {
@@ -20,14 +18,14 @@ static const std::pair<std::string_view, void (*)(Words)> facts[] = {
     {"keys", [](Words) { Device::answers.drivenByKeys = true; }},
     {"short of memory", [](Words) { Device::RunsShort.Raise(); }},
     {"country ", [](Words code) { Device::answers.country = code; }},
-    {"free ", [](Words megabytes) { Device::answers.freeSpace = std::int64_t(NumberIn(megabytes)) << 20; }},
+    {"free ", [](Words megabytes) { Device::answers.freeSpace = std::int64_t(Amount(megabytes)) << 20; }},
     {"has ", [](Words app) { Device::answers.installed.insert(app); }},
     {"lacks ", [](Words app) { Device::answers.installed.erase(app); }}};
 
 /// How something that the device is asked to do ends from then on.
 static const std::pair<std::string_view, void (*)(DeviceAnswers::End&, Words)> ends[] = {
     {" works", [](DeviceAnswers::End& end, Words) { end = {}; }},
-    {" takes ", [](DeviceAnswers::End& end, Words seconds) { end.seconds = NumberIn(seconds); }},
+    {" takes ", [](DeviceAnswers::End& end, Words seconds) { end.seconds = Amount(seconds); }},
     {" fails ", [](DeviceAnswers::End& end, Words reason) { end.error = reason, end.code = 0; }},
     {" never ends", [](DeviceAnswers::End& end, Words) { end.never = true; }}};
 

@@ -4,7 +4,7 @@
 #include "game/gameplay/CloseAnim.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/prefs.h"
-#include <charconv>
+#include "kit/numbers.h"
 
 REGISTER(MazeHuntController)
 
@@ -42,11 +42,8 @@ static std::string OfChild(const std::string& key) { return "MazeHunt_" + key + 
 static int DrawFromBag(const std::string& name, int first, int count, int avoid)
 {
     std::vector<int> bag;
-    for (auto& part : Binder::Split(Prefs::GetText(OfChild(name)), ',')) {
-        int value = 0;
-        auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), value);
-        if (error == std::errc() && end == part.data() + part.size() && value >= first && value < first + count) bag.push_back(value);
-    }
+    for (auto& part : Binder::Split(Prefs::GetText(OfChild(name)), ','))
+        if (auto value = NumberIn<int>(part); value && *value >= first && *value < first + count) bag.push_back(*value);
     if (bag.empty()) {
         for (int i = 0; i < count; ++i) bag.push_back(first + i);
         Shuffle(bag);
