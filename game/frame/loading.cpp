@@ -25,9 +25,8 @@ void loading::WhenEnabled()
 /// Counts twice from the second launch on: so the welcome shows at the very first start only.
 void loading::CountLaunch()
 {
-    int launches = Prefs::GetInt("OnBoardingSpwnedCount") + 1;
-    if (Prefs::GetInt("CurrentGameVersionCode") >= 1) ++launches;
-    Prefs::Set("OnBoardingSpwnedCount", launches);
+    Prefs::CountUp("OnBoardingSpwnedCount");
+    if (Prefs::GetInt("CurrentGameVersionCode") >= 1) Prefs::CountUp("OnBoardingSpwnedCount");
 }
 
 Routine loading::Start()

@@ -20,8 +20,7 @@ void GoodJobScript::Bind(Binder& b)
 
 Routine GoodJobScript::Story()
 {
-    helpShowCount = Prefs::GetInt("Goodjob_HandAnima_Count") + 1;
-    Prefs::Set("Goodjob_HandAnima_Count", helpShowCount);
+    helpShowCount = Prefs::CountUp("Goodjob_HandAnima_Count");
     object->Above<PomboBeside>()->StepOut({0, 30}, 1 / GameplayPomboShrink);
     PlayBeside(*this, opening);
     PlayBeside(*this, startUpGudJob, 0.3f);

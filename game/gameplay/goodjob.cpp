@@ -24,7 +24,7 @@ void goodjob::Bind(Binder& b)
 void goodjob::AtFirstFrame()
 {
     gameInputController::instance->EnableInput();
-    Prefs::Set("Goodjob_HandAnima_Count", Prefs::GetInt("Goodjob_HandAnima_Count") + 1);
+    Prefs::CountUp("Goodjob_HandAnima_Count");
     MakeBalloons();
     for (auto dancer : {zuli, pombo})                                   // two rounds and a jump, without end
         Listen(friends[dancer]->Ended, [this, dancer](std::string clip) {

@@ -157,7 +157,7 @@ void GrownUpScreen::OnInputBack()
 
 Routine GrownUpScreen::WrongPassword()
 {
-    Prefs::Set(wrongInARow, Prefs::GetInt(wrongInARow) + 1);
+    Prefs::CountUp(wrongInARow);
     if (IsGuessing()) Rest();
     co_await Seconds(0.1f);
     for (auto& slot : slots) {                                      // a head that is shaken three times

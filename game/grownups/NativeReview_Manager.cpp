@@ -75,7 +75,7 @@ bool NativeReview_Manager::IsAutomaticReviewExcluded()
 
 void NativeReview_Manager::OpenRateUS()
 {
-    Prefs::Set("RateUsDone", Prefs::GetInt("RateUsDone") + 1);
+    Prefs::CountUp("RateUsDone");
     ShopController::OpenExternalURL(ConstantData::RATE_US);
 }
 

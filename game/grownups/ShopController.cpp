@@ -10,13 +10,6 @@
 REGISTER(ShopController)
 REGISTER(PageButton)
 
-static int CountUp(const std::string& key)
-{
-    int count = Prefs::GetInt(key) + 1;
-    Prefs::Set(key, count);
-    return count;
-}
-
 static void ReadPages()
 {
     auto table = XMLParser::ParseXML("DataFiles/Pages.xml", XMLParser::ApplicationResource).value();
@@ -35,14 +28,14 @@ void ShopController::AtFirstFrame()
 {
     detectedCountryCode = Capitals(Device::Country());
     if (detectedCountryCode == "US") IsValidCountryForShop = true;
-    CountUp("CurrentLaunchCountForShop");
+    Prefs::CountUp("CurrentLaunchCountForShop");
 }
 
 void ShopController::OpenExternalURL(const std::string& url) { if (!url.empty()) Device::OpenLink(url); }
 std::string ShopController::ShopURL() const { return detectedCountryCode == "US" ? pages["Things to wear"] : ""; }
 std::string ShopController::ShopURLBook() const { return pages["Books"]; }
 bool ShopController::IsToyModuleEnable() { return IsValidCountryForShop && (LocaleManager::Code() == "EN" || LocaleManager::Code() == "ES"); }
-int ShopController::ShopCount() { return CountUp("ShopOpenCount"); }
+int ShopController::ShopCount() { return Prefs::CountUp("ShopOpenCount"); }
 
 void PageButton::OnPress()
 {

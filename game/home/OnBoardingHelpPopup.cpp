@@ -50,7 +50,7 @@ void OnBoardingHelpPopup::WhenEnabled()
 void OnBoardingHelpPopup::WhenDisabled()
 {
     Pointers::several = true;
-    Prefs::Set("OnBoardingSpwnedCount", Prefs::GetInt("OnBoardingSpwnedCount") + 1);
+    Prefs::CountUp("OnBoardingSpwnedCount");
     if (auto& gate = gameInputController::instance) gate->IsIntialHelpEnable = false;
     if (auto& cast = CharacterIntroController::Instance; cast && StackManager::Instance) cast->StartAnimationFromMainScreen();
     if (auto& reviews = NativeReview_Manager::Instance; reviews && reviews->IsActive()) reviews->TryShowReviewAfterOnboarding();

@@ -27,19 +27,12 @@ std::string SelectLangugaeFromSystemLangaugeController::DeviceLanguage()
 
 // ---- each start
 
-static int CountOn(const std::string& key)
-{
-    int count = Prefs::GetInt(key) + 1;
-    Prefs::Set(key, count);
-    return count;
-}
-
 /// Who comes back from a game that is a scene of its own has not started anew.
 void SelectLangugaeFromSystemLangaugeController::AtFirstFrame()
 {
     if (!CarModeManager::Instance().allowNormalFlow) return NativeReview_Manager::NotifyReturnedFromGameplay();
-    LaunchCountForInitalHelp = CountOn("CurrentLaunchCountForInitalHelp");
-    CountOn("Shop_CurrentLaunchCountForInitalHelp");
+    LaunchCountForInitalHelp = Prefs::CountUp("CurrentLaunchCountForInitalHelp");
+    Prefs::CountUp("Shop_CurrentLaunchCountForInitalHelp");
     if (!ExplainsKeys()) return CheckForHelpFlow();
     Listen(KeyBoardIntialHelp::Closed, [this] { CheckForHelpFlow(); });
     CallAfter(0.8f, [] { StackManager::Instance->SpawnUIScreen("KeyBoardIntialHelp"); });

@@ -33,9 +33,7 @@ void starforgame::WhenEnabled()
 Routine starforgame::ShowTheWay()
 {
     co_await Seconds(0.5f);
-    int openings = Prefs::GetInt("AlternateAnimation") + 1;
-    Prefs::Set("AlternateAnimation", openings);
-    if (openings % 2 == 0) co_return;
+    if (Prefs::CountUp("AlternateAnimation") % 2 == 0) co_return;
     co_await Seconds(0.6f);
 
     if (!row->curr_Star) hand->Get<HelpingHand>()->Pull(row->object->Find("1"), row->object->Find("5"), 1);
@@ -128,7 +126,7 @@ void starforgame::Keep(int stars)
     } else if (stars && isInArea) {
         Prefs::Set("GivenNumberOfStar", stars);
         Prefs::Set("FromCallAtFive", 1);
-        Prefs::Set("DisLikeCounter", Prefs::GetInt("DisLikeCounter") + 1);
+        Prefs::CountUp("DisLikeCounter");
     }
     int next = Prefs::GetInt("NextAutoStarPopUpLaunchCount");
     if (stars < 5 && next == 0) Prefs::Set("NextAutoStarPopUpLaunchCount", 6);

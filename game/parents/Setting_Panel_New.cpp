@@ -50,7 +50,7 @@ void Setting_Panel_New::WhenEnabled()
     });
     Run(FatherMotherPosUpdate());
 
-    Prefs::Set("SettingPanelLaunchCount", Prefs::GetInt("SettingPanelLaunchCount") + 1);
+    Prefs::CountUp("SettingPanelLaunchCount");
     NativeReview_Manager::Instance->RequestReviewFlow();
     NativeReview_Manager::Instance->TryShowReviewOnSettingsOpen();
     CallAfter(0.5f, [this] { CheckReviewConditions(); }, "review");

@@ -54,7 +54,7 @@ void CertificateZoomPopup::Send(Ref<Object> button, bool prints)
 {
     GameUIController::Instance().Press(button, 0, [this, prints] {
         CertificatesManager::Instance->AskGrownUp(ScreenToOpen::certificateFullScreen, *this, [this, prints] {
-            Prefs::Set("CertificateInstaShowSessionCount", Prefs::GetInt("CertificateInstaShowSessionCount") + 1);
+            Prefs::CountUp("CertificateInstaShowSessionCount");
             SendCertificate(*card->object, prints);
         });
     });

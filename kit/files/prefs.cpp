@@ -134,6 +134,13 @@ void Prefs::Set(const std::string& key, float value)
     Set(key, std::string(text, std::to_chars(text, std::end(text), value).ptr));
 }
 
+int Prefs::CountUp(const std::string& key)
+{
+    int count = GetInt(key) + 1;
+    Set(key, count);
+    return count;
+}
+
 bool Prefs::Has(const std::string& key) { return Store::Current().Find(key); }
 void Prefs::Delete(const std::string& key) { Store::Current().Delete(key); }
 void Prefs::DeleteAll() { Store::Current().DeleteAll(); }

@@ -12,6 +12,7 @@ public:
     static void Set(const std::string& key, float value);
     static void Set(const std::string& key, const std::string& value);
     static void Set(const std::string& key, const char* value) { Set(key, std::string(value)); }
+    static int CountUp(const std::string& key);             // one more; answers with how many there are
 
     static bool Has(const std::string& key);
     static void Delete(const std::string& key);
