@@ -8,6 +8,7 @@
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LoadingScreen_CC.h"
+#include "game/gameplay/OwnDigits.h"
 #include "game/localisation/ConstantData.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
@@ -139,21 +140,15 @@ std::vector<int> LetterSelection::Offered() const
     return numbers;
 }
 
-static std::string OwnDigit(char digit) { return LocaleManager::Instance->GetTextFromIDByLocaleCode(std::string("txt_") + digit, LocaleManager::Code()); }
-
 std::string LetterSelection::AsWritten(char digit)
 {
-    return ConstantData::isLetterSelectionScreenLocalized ? OwnDigit(digit) : std::string(1, digit);
+    return ConstantData::isLetterSelectionScreenLocalized ? OwnDigits::Of(digit) : std::string(1, digit);
 }
 
 /// They can always be counted, but written only with their pictures, which come with the language.
 bool LetterSelection::OffersOwnDigits() const
 {
-    if (!ConstantData::isGameplayLocalizationSupported || game != writing) return ConstantData::isGameplayLocalizationSupported;
-    auto& pack = AssetBundleManager::downloadedBundle;
-    for (char digit = '0'; digit <= '9'; ++digit)
-        if (!pack || !pack->Has(OwnDigit(digit) + "_layout.json")) return false;
-    return true;
+    return ConstantData::isGameplayLocalizationSupported && (game != writing || OwnDigits::AreHere("_layout.json"));
 }
 
 namespace {

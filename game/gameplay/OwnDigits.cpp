@@ -6,11 +6,11 @@
 
 std::string OwnDigits::Of(char digit) { return LocaleManager::Instance->GetTextFromIDByLocaleCode(std::string("txt_") + digit, LocaleManager::Code()); }
 
-bool OwnDigits::AreHere()
+bool OwnDigits::AreHere(const std::string& form)
 {
     auto& pack = AssetBundleManager::downloadedBundle;
     for (char digit = '0'; digit <= '9'; ++digit)
-        if (!pack || !pack->Has(Of(digit) + "-Shape.bytes")) return false;
+        if (!pack || !pack->Has(Of(digit) + form)) return false;
     return true;
 }
 

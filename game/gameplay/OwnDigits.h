@@ -6,7 +6,7 @@ namespace OwnDigits {
 
 /// Games show them, and all ten are here.
 bool AreShown();
-bool AreHere();
+bool AreHere(const std::string& form = "-Shape.bytes");     // "_layout.json" says how they are written
 std::string Of(char digit);                                 // "३"
 /// White where the digit is, with so much room around it.
 Pixels ShapeOf(char digit, int room = 0);
