@@ -10,7 +10,6 @@
 #include "game/gameplay/LoadingScreen_CC.h"
 #include "game/gameplay/OwnDigits.h"
 #include "game/localisation/ConstantData.h"
-#include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
 #include "game/savedata/UserDataManager.h"
 #include <sstream>

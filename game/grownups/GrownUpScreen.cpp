@@ -71,7 +71,7 @@ void GrownUpScreen::AskQuestion()
     ShowTyped();
 }
 
-static std::string Spelt(const std::vector<int>& digits, const std::string& language, std::string comma)
+std::string GrownUpScreen::Spelt(const std::vector<int>& digits, const std::string& language, std::string comma)
 {
     static constexpr const char* numberTxt[] = {"Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine"};
     if (ArabicLanguageController::IsFromRight(language)) comma = " ، ";
@@ -85,7 +85,7 @@ void GrownUpScreen::SetPasswordOld()
 {
     auto device = LocaleManager::Instance->getSystemLanguageCode();
     bool isForeign = device != LocaleManager::Code();
-    WriteWords(*RandomPassword, Spelt(challenge.Digits, LocaleManager::Code(), ", "));
+    WriteWords(*RandomPassword, Spelt(challenge.Digits, LocaleManager::Code()));
     if (isForeign) WriteWordsIn(device, *MiniText, "(" + Spelt(challenge.Digits, device, " , ") + ")");
     MiniText->object->Show(isForeign);
     DefaulInput->position.y += isForeign ? 16 : 0;
@@ -96,7 +96,7 @@ void GrownUpScreen::SetEqutionForNew()
 {
     auto device = LocaleManager::Instance->getSystemLanguageCode(), code = LocaleManager::Code();
     bool inOwnDigits = ConstantData::isGameplayLocalized(), isForeign = inOwnDigits && device != code;
-    auto write = [this](Text& text, const std::string& words, const std::string& language) {
+    auto write = [](Text& text, const std::string& words, const std::string& language) {
         text.language = language;
         text.text = WithDigitsOf(language, words);
     };

@@ -13,6 +13,7 @@ public:
     ///     static const bool known = GrownUpScreen::Opens(ScreenToOpen::Home, [] { ... });
     static void Ask(ScreenToOpen target);
     static bool Opens(ScreenToOpen target, std::function<void()> open);
+    static std::string Spelt(const std::vector<int>& digits, const std::string& language, std::string comma = ", ");       // "One, Two"
 
 private:
     void Bind(Binder& b) override;

@@ -1,7 +1,7 @@
 #include "game/parents/ModifyGrownUpScreen.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
-#include "game/localisation/ArabicLanguageController.h"
+#include "game/grownups/GrownUpScreen.h"
 #include "game/localisation/LocaleManager.h"
 #include "game/localisation/Words.h"
 #include "kit/files/pack.h"
@@ -24,25 +24,19 @@ void ModifyGrownUpScreen::Choose(int kind)
     Checkforpanel();
 }
 
-static std::string FourWords(const std::string& language)
-{
-    std::string line, comma = ArabicLanguageController::IsFromRight(language) ? " ، " : ", ";
-    for (auto word : {"One", "Two", "Three", "Four"}) line += (line.empty() ? "" : comma) + LocaleManager::Instance->GetTextFromIDByLocaleCode(word, language);
-    return line;
-}
-
 /// The example in the game's language, and below it in the device's, when that is another one.
 void ModifyGrownUpScreen::Checkforpanel()
 {
     int kind = Prefs::GetInt("GrownUpNumtype", 1);
     auto device = LocaleManager::Instance->getSystemLanguageCode(), code = LocaleManager::Code();
-    WriteWords(*options[0]->Get<Text>("More"), FourWords(code));
+    auto words = [](auto& language) { return GrownUpScreen::Spelt({1, 2, 3, 4}, language); };
+    WriteWords(*options[0]->Get<Text>("More"), words(code));
     for (size_t i = 0; i < options.size(); ++i) {
         options[i]->Get<Image>("Tick")->sprite = Assets::FindSprite(int(i) + 1 == kind ? "popups/tick_on" : "popups/tick_off");
         if (i) options[i]->Get<Text>("More")->text = WithGameDigits(sums[i - 1]);
     }
     bool asksWords = kind < 2 || kind > 4;
-    if (asksWords) WriteWords(*example, FourWords(code)), WriteWordsIn(device, *childDefaultText, "(" + FourWords(device) + ")");
+    if (asksWords) WriteWords(*example, words(code)), WriteWordsIn(device, *childDefaultText, "(" + words(device) + ")");
     else {
         example->text = WithGameDigits(sums[kind - 2]);
         childDefaultText->language = device;
