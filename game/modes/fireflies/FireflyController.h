@@ -31,7 +31,6 @@ public:
     Vec3 SkyPosition;                                       // its place there: a fraction of the sky
     Ref<FireflyAnimatorDriver> Figure;
 
-    bool IsPlacedInJar() const { return isPlacedInJar; }
     bool IsInSky() const { return object->IsShown() && !isPlacedInJar; }
     bool IsEntering() const { return isEntering; }
 
