@@ -46,8 +46,7 @@ void BalloonNumberStyle::BeforeDrawing()
     if (text->color.a > 0.99f) text->color = {};            // one that fades keeps its colour
     text->outline = outlineSize;
 
-    std::string name = balloon ? balloon->sprite.name.substr(balloon->sprite.name.rfind('/') + 1) : "";
-    for (char& letter : name) letter = char(std::tolower(letter));
+    auto name = balloon ? SmallLetters(balloon->sprite.name.substr(balloon->sprite.name.rfind('/') + 1)) : "";
     int number = name.starts_with("balloon_") ? std::atoi(name.c_str() + 8) : 0;
     if (number > 0) {
         auto& shape = shapes[(number - 1) % 9];
