@@ -108,7 +108,8 @@ Routine AssetBundleManager::Fetch(std::string pack)
 std::string AssetBundleManager::FirstLaunchPack()
 {
     auto code = Prefs::GetText("FirstLaunchDownloadingBundle");
-    return code.empty() ? "" : LocaleManager::GetAssetBundleNameFromCountryCode(code);
+    bool isOffered = LocaleManager::Instance->GetLocaleFromCode(code);          // an earlier game may have kept another
+    return isOffered ? LocaleManager::GetAssetBundleNameFromCountryCode(code) : "";
 }
 
 void AssetBundleManager::Speak(std::shared_ptr<Pack> pack)
