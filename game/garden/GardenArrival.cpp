@@ -31,13 +31,11 @@ void GardenArrival::AtFirstFrame()
 
 Routine GardenArrival::Arrive()
 {
-    for (auto& one : {pombo, zuli}) one->SetRayCastStatus(false);
     zuli->Do("Look_Right/ZL_N_Look_Right", true);
     if (backdrop->IsShown()) co_await LeaveRoom();
     co_await ComeIn();
     co_await GreetZuli();
 
-    for (auto& one : {pombo, zuli}) one->SetRayCastStatus(true);
     pombo->BecomeIdle();
     zuli->BecomeIdle("Vocals/ZL_yes_Pombo _ZULI");          // whoever can't wait may lift her already
     if (!Prefs::GetInt("IsIntroHandhelp")) hand->Carry(pombo->object, object->FindNamed("Tube"));

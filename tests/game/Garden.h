@@ -21,11 +21,15 @@ struct InTheGarden : ChildAtHome {
     }
     void Enters()
     {
+        Opens();
+        for (int i = 0; i < 40 && Friend("Zuli").CurrentStatus == Status::Intro; ++i) world->Play(0.5f);
+    }
+    void Opens()
+    {
         auto& packs = *AssetBundleManager::Instance;
         garden = &StackManager::Instance->SpawnPrefabFromResources("Screen-5", true, packs.dictDownloadedBundles.at(AssetBundleManager::PomboGardenBundle));
         garden->name = "NewActivityCC";
         StackManager::Instance->PushScreen(*garden);
-        for (int i = 0; i < 40 && Friend("Zuli").CurrentStatus == Status::Intro; ++i) world->Play(0.5f);
     }
     /// Without a way back to the room.
     void Leaves() { StackManager::Instance->PopScreeen(), garden->Destroy(), world->Play(0.1f); }

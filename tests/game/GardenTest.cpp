@@ -242,6 +242,20 @@ TEST_CASE("a second after the garden has come its X leads back, and two quick ta
     }
 }
 
+TEST_CASE("friends who are just greeting giggle at a tap, too, and greet on")
+{
+    InTheGarden child;
+    child.Leaves(), child.Opens(), child.world->Play(6);
+    for (std::string who : {"Pombo", "Zuli"}) {
+        Sounds::heard.clear();
+        child.Do("drag " + child.Tummy(who) + " to 640 300 in 0.2"), child.Do("tap " + child.Tummy(who)), child.world->Play(0.1f);
+        CHECK(std::ranges::any_of(Sounds::heard, [](auto& sound) { return sound.clip.ends_with("Hehehehehe_Laugh3"); }));
+        CHECK(child.Friend(who).CurrentStatus == Status::Intro);
+    }
+    child.world->Play(6);
+    CHECK((child.Rests("Pombo") && child.Rests("Zuli")));
+}
+
 TEST_CASE("a tap tickles a friend, though his scene goes on, and each toy shows itself with a sound of its own")
 {
     InTheGarden child;
