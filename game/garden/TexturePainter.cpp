@@ -48,9 +48,8 @@ void TexturePainter::WhenDisabled() { SaveTexture(); }
 
 void TexturePainter::LoadTexture()
 {
-    auto bytes = ReadFile(savedTextureFile());
-    if (!bytes) return;
-    auto stored = DecodePicture(*bytes);
+    if (std::error_code error; !std::filesystem::exists(savedTextureFile(), error)) return;
+    auto stored = DecodePicture(ReadFile(savedTextureFile()).value_or(""));
     if (!stored || stored->width != textureSize || stored->height != textureSize) {
         Log::Fail("Failed to load texture: it is damaged");
         return void(SetAside(savedTextureFile()));

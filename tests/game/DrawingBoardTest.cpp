@@ -91,6 +91,13 @@ TEST_CASE("a drawing is there again after a kill, and a damaged one is kept asid
     CHECK(ReadFile(TexturePainter::savedTextureFile() + ".kept1") == stored->substr(0, 100));
     CHECK(child.ColorAt(0, 0) == "255 255 255");
     CHECK(LastError() == "Failed to load texture: it is damaged");
+    child.Leaves();
+
+    std::filesystem::remove(TexturePainter::savedTextureFile());
+    std::filesystem::create_directory(TexturePainter::savedTextureFile());  // nobody can read that
+    child.Enters(), child.Leaves();
+    CHECK(std::filesystem::exists(TexturePainter::savedTextureFile() + ".kept2"));
+    CHECK(LastError() == "Failed to load texture: it is damaged");
     child.errorsBefore = CountErrors();
 }
 
