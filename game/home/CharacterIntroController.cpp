@@ -25,7 +25,7 @@ void CharacterIntroController::AtCreation()
     if (!Instance) Instance = this;
     Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) {
         if (isAnyOtherAnimationWorking) return;
-        if (top.find("MainScreen") == top.npos) Cancel("greeting");
+        if (top != "MainScreen") Cancel("greeting");
         else if (!waiting.empty()) Next(10);
     });
 }

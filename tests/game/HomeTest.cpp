@@ -154,7 +154,9 @@ TEST_CASE("Pombo greets, then Zuli looks up from below and goes again; a game th
     CHECK(hears("Rabbit_Hi"));
 
     CharacterIntroController::Instance->StartAnimationFromMainScreen();       // now it is her turn to begin
-    child.world->Play(6);
+    StackManager::Instance->SpawnUIScreen("HideMainScreenButtons"), child.world->Play(15);
+    CHECK_FALSE(zuli());                                    // nobody would see her
+    child.Do("key Escape"), child.world->Play(11);
     REQUIRE(zuli());
     child.Do("tap box3"), child.world->Play(5);
     CHECK_FALSE(zuli());
