@@ -19,7 +19,7 @@ bool BalloonBunch::IsInView() const { return BackGroundMoving::Instance->IsInVie
 
 void BalloonBunch::EachFrame()
 {
-    double breath = Skeleton::Breaths(Clock::Now());        // so gently that they move in the frames in which friends breathe
+    double breath = Clock::Breaths(Clock::Now());           // so gently that they move in the frames in which friends breathe
     if (breath == std::exchange(lastBreath, breath) || !IsInView()) return;
     float wind = float(Clock::Now());
     for (auto& rope : object->Children()) {

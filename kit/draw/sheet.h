@@ -27,8 +27,10 @@ public:
         Box box;
         std::uint64_t ground;                       // all that its look depends on but for the corners
         std::uint64_t look;                         // equal looks draw equal pixels
+        std::uint64_t trueLook;                     // the same, unless it was left as it was
         bool isPlain;                               // white and opaque: the texture as it is
         float fade = 1;                             // of all as one: its triangles are opaque, and what lies behind shines through
+        int rests = 0;                              // for so many pictures
     };
 
     std::vector<Piece> pieces;
@@ -43,7 +45,8 @@ public:
               const Material* material) override;
 
     /// What of the picture has changed since the one before, in a few boxes. What has moved by no more than `unseen`, in pixels,
-    /// is left as it was until it is more. So is, for this picture, what has moved by less than `slow` and touches nothing faster.
+    /// is left as it was until it is more, or until it rests: then it is drawn where it is, as sharp as it can be. For this picture
+    /// so is what has moved by less than `slow` and touches nothing faster.
     std::vector<Box> ChangesSince(const Sheet& before, float unseen = 0, float slow = 0);
 
     Vec3 ToPixel(Vec3 place) const { return {origin.x + place.x * scale, origin.y + place.y * scale}; }

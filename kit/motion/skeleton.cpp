@@ -158,7 +158,7 @@ void Skeleton::Step()
     }
     life += passed;
     unseen += passed;
-    if (!IsCalm() || Breaths(now) != Breaths(before)) Pose(std::exchange(unseen, 0));
+    if (!IsCalm() || Clock::Breaths(now) != Clock::Breaths(before)) Pose(std::exchange(unseen, 0));
 }
 
 /// Whoever just stands there breathing, and is seen so already, moves seldom: that halves what a game costs while it waits.

@@ -60,9 +60,6 @@ public:
     Event<std::string> Interrupted;                 // the clip, from inside Play
     Event<std::string> Happened;                    // an event within a clip
 
-    /// Who only breathes moves 30 times a second, and all do so in the same frames: between them nothing is drawn. This counts them.
-    static double Breaths(double time) { return std::floor(time * 30 + 0.01); }
-
     /// His lips follow this voice from now on; an empty one ends it.
     void Speak(const Clip& voice);
 

@@ -353,28 +353,30 @@ TEST_CASE("a packaged picture is loaded when it is first drawn, for a screen of 
     CHECK(loaded == 3);
 }
 
+/// What would be drawn now.
+static Sheet Taken()
+{
+    Sheet sheet;
+    sheet.Take(DrawingOrder(Root()), Camera::ToScreen({}), Camera::PixelsPerUnit(), {0, 0, 568, 320});
+    return sheet;
+}
+
 TEST_CASE("only what has changed is drawn anew")
 {
     Drawing d;
     auto& left = d.Add(d.canvas, {-200, 0}, {20, 20}, {1, 0, 0});
     d.Add(d.canvas, {200, 0}, {20, 20}, {0, 1, 0});
-    auto take = [] {
-        Sheet sheet;
-        DrawingOrder order(Root());
-        sheet.Take(order, Camera::ToScreen({}), Camera::PixelsPerUnit(), {0, 0, 568, 320});
-        return sheet;
-    };
-    auto before = take();
-    CHECK(take().ChangesSince(before).empty());
+    auto before = Taken();
+    CHECK(Taken().ChangesSince(before).empty());
 
     left.object->position.x += 10;
-    auto changes = take().ChangesSince(before);
+    auto changes = Taken().ChangesSince(before);
     REQUIRE(changes.size() == 1);
     CHECK(changes[0].left >= 170);
     CHECK(changes[0].right <= 210);
 
     left.object->Hide();
-    changes = take().ChangesSince(before);
+    changes = Taken().ChangesSince(before);
     REQUIRE(changes.size() == 1);
     CHECK(changes[0].right <= 200);
 }
@@ -385,16 +387,11 @@ static std::vector<int> TimesDrawn(std::vector<std::pair<Vec3, float>> squares)
     Drawing d;
     std::vector<Image*> all;
     for (auto& [place, speed] : squares) all.push_back(&d.Add(d.canvas, place, {40, 40}, {1, 0, 0}));
-    auto take = [] {
-        Sheet sheet;
-        sheet.Take(DrawingOrder(Root()), Camera::ToScreen({}), Camera::PixelsPerUnit(), {0, 0, 568, 320});
-        return sheet;
-    };
     std::vector<int> times(squares.size());
-    auto before = take();
+    auto before = Taken();
     for (int picture = 1; picture <= 12; ++picture) {
         for (size_t i = 0; i < all.size(); ++i) all[i]->object->position.x += squares[i].second * 2;        // two units a pixel
-        auto now = take();
+        auto now = Taken();
         now.ChangesSince(before, 0.25f, picture % 2 ? 2 : 0);
         for (size_t i = 0; i < all.size(); ++i) {
             bool isNew = now.corners[now.pieces[i].firstCorner].x != before.corners[before.pieces[i].firstCorner].x;
@@ -417,15 +414,30 @@ TEST_CASE("a fade is drawn in steps that nobody sees")
 {
     Drawing d;
     auto& image = d.Add(d.canvas, {}, {40, 40}, {1, 0, 0});
-    auto take = [](Sheet& sheet) { sheet.Take(DrawingOrder(Root()), Camera::ToScreen({}), Camera::PixelsPerUnit(), {0, 0, 568, 320}); };
-    Sheet before, now;
-    take(before);
+    auto before = Taken();
     for (auto [red, changes] : {std::pair(254, 0), {253, 0}, {252, 1}}) {
         image.color.r = float(red) / 255;
-        take(now);
+        auto now = Taken();
         CHECK(now.ChangesSince(before, 0.25f).size() == size_t(changes));
-        std::swap(now, before);
+        before = std::move(now);
     }
+}
+
+TEST_CASE("what has come to rest is drawn exactly where it is, and then no more")
+{
+    Drawing d;
+    auto& image = d.Add(d.canvas, {}, {40, 40}, {1, 0, 0});
+    auto before = Taken();
+    int drawn = 0;
+    for (int picture = 1; picture <= 60; ++picture) {
+        if (picture <= 20) image.object->position.x += 20 * std::pow(0.6f, float(picture));              // slower and slower
+        auto now = Taken();
+        bool isNew = !now.ChangesSince(before, 0.25f, picture % 2 ? 2 : 0).empty();
+        if (picture > 20) drawn += isNew;
+        before = std::move(now);
+    }
+    CHECK(drawn == 1);
+    CHECK(before.corners[0].x == Taken().corners[0].x);
 }
 
 /// The greatest difference of a colour.
