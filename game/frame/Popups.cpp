@@ -2,6 +2,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
+#include "kit/motion/skeleton.h"
 
 namespace {
 
@@ -32,6 +33,24 @@ class FriendInFront : public Component {
     Clip says;
 };
 
+/// Who only stands by laughs when he is touched, and goes on with what he did. Quick taps don't cut him short.
+class LaughsWhenTouched : public Component, public HandlesTap {
+    void Bind(Binder& b) override { b("laugh", laugh); }
+    void OnTap(Pointer&) override
+    {
+        Punch(object, &Object::scale, object->scale * Vec3{0.03f, -0.03f}, 0.4f, 2);
+        if (Clock::Now() < gladUntil || !gameInputController::instance->canInput) return;
+        gladUntil = Clock::Now() + laugh.seconds;
+        auto friendly = object->Get<Skeleton>();
+        friendly->Play("laugh"), friendly->Queue(friendly->clip, true);
+        PlayBeside(*this, laugh);
+    }
+
+    Clip laugh;
+    double gladUntil = 0;
+};
+
 }
 REGISTER(NoticePopup)
 REGISTER(FriendInFront)
+REGISTER(LaughsWhenTouched)

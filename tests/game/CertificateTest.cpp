@@ -3,6 +3,9 @@
 #include "game/rewards/CertificateScript.h"
 #include "game/rewards/CertificatesManager.h"
 #include "game/savedata/UserDataManager.h"
+#include "kit/draw/camera.h"
+#include "kit/motion/skeleton.h"
+#include "kit/sound/sound.h"
 
 TEST_CASE("a certificate says when it was earned, whoever wrote it down")
 {
@@ -131,6 +134,22 @@ TEST_CASE("the cabinet shows what was won first, and a shape of the rest")
     child.Do("tap Btn-Certificate"), child.world->Play(1);
     child.Do("tap Btn-Close"), child.world->Play(2);
     CHECK(!child.Sees("Gift-Sticker/badge_animation"));
+}
+
+TEST_CASE("who looks over the cabinet laughs when touched, and quick taps don't cut him short")
+{
+    ChildAtHome child;
+    child.world->Play(3);
+    child.Do("tap Gift-Sticker"), child.world->Play(4);
+    auto mipsy = StackManager::Instance->CanvasUI().FindNamed("Mipsy")->Get<Skeleton>();
+    Rect ears = Camera::AreaOf(*mipsy->object);
+    Sounds::heard.clear();
+    for (int touch = 0; touch < 4; ++touch) child.Do("tap " + std::to_string(int(ears.x)) + " 60"), child.world->Play(0.2f);
+    CHECK(std::ranges::count(Sounds::heard, "laugh_mipsy", &Sounds::Heard::clip) == 1);
+    CHECK(mipsy->Current()->name == "laugh");
+    child.world->Play(4);
+    CHECK(mipsy->Current()->name == "idle");
+    CHECK(mipsy->object->scale.y == mipsy->object->scale.x);
 }
 
 TEST_CASE("the older cabinet has a page for every fifteen winnings, and keeps the newest fifty")
