@@ -84,17 +84,19 @@ TEST_CASE("left alone he says who he is, now and then, and asks for his name onc
     AudioManager::IsBtnSound = true;
 }
 
-TEST_CASE("Pombo feels a finger from the top of his hair down to his chin")
+TEST_CASE("Pombo feels a finger from the top of his hair down to his toes, and on the tip of his tail")
 {
     Guest child;
     child.world->Play(5);
     auto pombo = child.Room()->Pombo()->object;
-    for (float height : {735.0f, 560.0f, 390.0f}) {
-        CAPTURE(height);
+    struct Spot { Vec3 place; const char* answer; };
+    for (auto& spot : {Spot{{0, 735}, "Touch_Face"}, {{0, 560}, "Touch_Face"}, {{0, 390}, "Touch_Face"}, {{205, 480}, "Touch_Face"}, {{0, 330}, "Touch_Tummy"},
+                       {{40, 30}, "Touch_Right_Leg"}, {{190, 280}, "Touch_Tummy"}}) {
+        INFO(spot.place.x << ' ' << spot.place.y);
         Sounds::heard.clear();
-        Vec3 at = Camera::ToScreen(pombo->ToWorld() * Vec3{0, height});
+        Vec3 at = Camera::ToScreen(pombo->ToWorld() * spot.place);
         child.Do("tap " + std::to_string(int(at.x)) + ' ' + std::to_string(Screen::height - int(at.y))), child.world->Play(5);
-        CHECK(child.Heard("Touch_Face") == 1);
+        CHECK(child.Heard(spot.answer) == 1);
     }
 }
 
