@@ -36,7 +36,7 @@ void Game2048Mode::Bind(Binder& b)
 void Game2048Mode::AtCreation()
 {
     if (!Instance) Instance = this;
-    if (!Prefs::GetInt("is2048ModeAvailable")) Prefs::Set("is2048ModeAvailable", 1);
+    Prefs::Set("is2048ModeAvailable", 1);
     Prefs::Set("Is2048ModeBadge", 1);
 }
 
