@@ -27,7 +27,7 @@ static Vec3 FingerOn(Object& thing, float side)
     Object& seen = text ? *text->object : picture ? *picture->object : thing;
     Rect area = seen.Area();
     float aside = text ? text->PreferredWidth() / 2 : area.width * 0.16f, below = text ? 0.4f * text->size : area.height * 0.18f;
-    auto at = [&](float height) { return seen.ToWorld() * Vec3{area.x + area.width / 2 + side * aside, area.y + area.height / 2 + height}; };
+    auto at = [&](float height) { return seen.ToWorld() * (area.Middle() + Vec3{side * aside, height}); };
     bool isLow = Camera::ToScreen(at(-below)).y < 0.14f * float(Screen::height);
     return at(isLow ? below * 0.7f : -below);
 }

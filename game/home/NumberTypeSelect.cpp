@@ -122,12 +122,6 @@ void NumberSelectFit::Bind(Binder& b)
     b("panel", panel)("board", board)("highlight", highlight)("arrow", arrow)("designScale", designScale)("margin", margin)("minScale", minScale)("arrowHead", arrowHead);
 }
 
-static Vec3 MiddleOf(const Object& thing)
-{
-    auto [x, y, width, height] = thing.Area();
-    return thing.ToWorld() * Vec3{x + width / 2, y + height / 2};
-}
-
 /// The rectangle around something, in another one's units.
 static Rect AreaIn(const Object& space, const Object& thing)
 {
@@ -147,18 +141,18 @@ void NumberSelectFit::BeforeDrawing()
 {
     Object& space = *panel->Parent();
     Rect area = space.Area();
-    Vec3 middle{area.x + area.width / 2, area.y + area.height / 2}, extent = board->FullSize();
+    Vec3 middle = area.Middle(), extent = board->FullSize();
     float size = std::min({designScale, (area.height - 2 * margin) / extent.y, (area.width - 2 * margin) / extent.x});
     panel->position = {};
 
     auto target = NumberTypeSelect::Instance ? NumberTypeSelect::Instance->button : Ref<Object>();
     if (target && target->IsActive()) {
         highlight->scale = {target->scale.x, target->scale.y, highlight->scale.z};
-        highlight->SetWorldPosition(MiddleOf(*target));
+        highlight->SetWorldPosition(target->ToWorld() * target->Area().Middle());
         Rect clear = Union(AreaIn(space, *target), AreaIn(space, *highlight));
         size = FitBeside(clear, area, middle, size);
         if (arrow->IsActive()) {
-            Vec3 tip{clear.x + clear.width / 2, clear.y - margin / 2}, head = Transform::Of({}, arrow->rotation, arrow->scale) * arrowHead;
+            Vec3 tip{clear.Middle().x, clear.y - margin / 2}, head = Transform::Of({}, arrow->rotation, arrow->scale) * arrowHead;
             arrow->SetWorldPosition(space.ToWorld() * (tip - head));
         }
     }
@@ -173,7 +167,7 @@ float NumberSelectFit::FitBeside(Rect clear, Rect area, Vec3 middle, float size)
     if (!overlaps) return size;
 
     float above = 2 * (clear.y - margin - middle.y) / extent.y;
-    bool isLeft = clear.x + clear.width / 2 < middle.x;
+    bool isLeft = clear.Middle().x < middle.x;
     float beside = 2 * ((isLeft ? middle.x - clear.x - clear.width : clear.x - middle.x) - margin) / extent.x;
     if (std::max(above, beside) >= minScale) return std::min(size, std::max(above, beside));
 

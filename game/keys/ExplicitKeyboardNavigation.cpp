@@ -36,11 +36,7 @@ ExplicitKeyboardNavigation& ExplicitKeyboardNavigation::Of(Object& screen)
 
 // ---- what can be chosen
 
-Vec3 ExplicitKeyboardNavigation::MiddleOf(const Object& thing)
-{
-    Rect area = Camera::AreaOf(thing);
-    return {area.x + area.width / 2, area.y + area.height / 2};
-}
+Vec3 ExplicitKeyboardNavigation::MiddleOf(const Object& thing) { return Camera::AreaOf(thing).Middle(); }
 
 static bool IsSmall(Rect area) { return area.width * area.height < 0.5f * float(Screen::width) * float(Screen::height); }
 

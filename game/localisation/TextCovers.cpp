@@ -82,7 +82,7 @@ private:
         if (!Overlap(Seen(box, fromText), image.Area())) return;
         bool covers = known && !IsAbove(*image.object, *text.object) && !IsOnOtherControl(image) && SizeOf(image) <= 0.8f * SizeOf(plate);
         auto own = text.Area();
-        if (covers && !isOverText) covers = !known->HasInkAt(image, fromText * Vec3{own.x + own.width / 2, own.y + own.height / 2});     // a plate, too
+        if (covers && !isOverText) covers = !known->HasInkAt(image, fromText * own.Middle());     // a plate, too
         auto& sheet = all.emplace_back(Sheet{image, known, covers, fromText, {}});
         for (auto* o = image.object->Parent(); o; o = o->Parent())
             if (o->Get<Mask>()) sheet.masks.push_back({o->ToWorld().Inverse() * space, o->Area()});

@@ -115,7 +115,7 @@ Ref<Image> TextFit::FindPlate() const
 {
     auto own = text->Area();
     auto here = object->ToWorld();
-    Vec3 middle = here * Vec3{own.x + own.width / 2, own.y + own.height / 2};
+    Vec3 middle = here * own.Middle();
     float unit = std::max(here.x.Length(), 1e-4f), most = 40 * unit * unit * std::max(own.width, 2 * designSize) * std::max(own.height, 1.2f * designSize);
     Ref<Image> best;
     float bestArea = std::numeric_limits<float>::max();

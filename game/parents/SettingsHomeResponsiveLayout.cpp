@@ -288,7 +288,7 @@ void SettingsHomeResponsiveLayout::LayOutShareOnCharacters(Object& panel, bool f
     constexpr float CharactersAuthoredH = 516;
     auto& cs = *characterShare;
     auto area = charactersPanel->Area();
-    Vec3 middle = panel.ToWorld().Inverse() * (charactersPanel->ToWorld() * Vec3{area.x + area.width / 2, area.y + area.height / 2});
+    Vec3 middle = panel.ToWorld().Inverse() * (charactersPanel->ToWorld() * area.Middle());
     float k = area.height / CharactersAuthoredH / panel.scale.y, beside = follows ? cs.buttonSize + cs.buttonSpacing : 0;
     auto title = panel.Get<Text>("txt_Title");
     Put(*title->object, middle + Vec3{beside / 2, cs.titleTopY - cs.titleSize.y / 2} * k, (cs.titleSize - Vec3{beside}) * k);

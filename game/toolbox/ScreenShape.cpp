@@ -18,8 +18,6 @@ REGISTER(CornerNumberInView)
 
 static float ScreenRatio() { return float(Screen::width) / Screen::height; }
 
-static Vec3 Middle(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
-
 void AdjustHightAndWidthRatio::Follow()
 {
     for (auto& image : backgroundImages) {
@@ -125,5 +123,5 @@ void CornerNumberInView::BeforeDrawing()
     float left = std::min(a.x, b.x), right = std::min(std::max(a.x, b.x), whole.x + whole.width - ring);
     float low = std::max(std::min(a.y, b.y), whole.y + ring), high = std::min(std::max(a.y, b.y), whole.y + whole.height - ring);
     if (left > whole.x + ring || right <= whole.x + ring || high <= low) return;
-    object->position = Vec3{(whole.x + ring + right) / 2, (low + high) / 2} - Middle(whole);
+    object->position = Vec3{(whole.x + ring + right) / 2, (low + high) / 2} - whole.Middle();
 }

@@ -6,11 +6,7 @@ REGISTER(InView)
 
 void Camera::Bind(Binder& b) { b("size", size); }
 
-static Vec3 Middle()
-{
-    auto& view = Camera::viewport;
-    return {(view.x + view.width / 2) * Screen::width, (view.y + view.height / 2) * Screen::height};
-}
+static Vec3 Middle() { return Camera::viewport.Middle() * Vec3{float(Screen::width), float(Screen::height)}; }
 
 float Camera::PixelsPerUnit() { return viewport.height * Screen::height / (2 * (main ? main->size : 5)); }
 

@@ -130,12 +130,6 @@ static std::optional<std::string> TextOn(const Object& object)
     return {};
 }
 
-static Vec3 Middle(Object& object)
-{
-    auto area = Camera::AreaOf(object);
-    return {area.x + area.width / 2, area.y + area.height / 2};
-}
-
 static Vec3 FromTop(double x, double y) { return {float(x), Screen::height - float(y)}; }
 
 /// Two numbers are pixels from the top left, anything else an object.
@@ -145,7 +139,7 @@ static Vec3 PlaceOf(const std::string& words)
         auto numbers = NumbersIn(words, 2);
         return FromTop(numbers[0], numbers[1]);
     }
-    Vec3 middle = Middle(The(words));
+    Vec3 middle = Camera::AreaOf(The(words)).Middle();
     if (!Rect{0, 0, float(Screen::width), float(Screen::height)}.Contains(middle)) throw ScriptError("'" + words + "' lies outside the screen");
     return middle;
 }

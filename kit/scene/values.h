@@ -39,6 +39,7 @@ inline int Round(float number) { return int(std::nearbyint(number)); }
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
     bool Contains(Vec3 point) const { return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height; }
+    Vec3 Middle() const { return {x + width / 2, y + height / 2}; }
 };
 
 /// Any number between two. A template that names only one means exactly that.

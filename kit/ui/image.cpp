@@ -101,7 +101,7 @@ void Image::AddSector(const Picture& picture, Rect area, float sweep) const
     if (whole.corners.empty()) return;
     auto &low = whole.corners[0], &high = whole.corners[2];
     constexpr float degree = 3.14159265f / 180;
-    Vec3 middle{std::clamp(area.x + area.width / 2, low.place.x, high.place.x), std::clamp(area.y + area.height / 2, low.place.y, high.place.y)};
+    Vec3 middle{std::clamp(area.Middle().x, low.place.x, high.place.x), std::clamp(area.Middle().y, low.place.y, high.place.y)};
 
     std::array stops{0.0f, std::abs(sweep), 360.0f, 360.0f, 360.0f, 360.0f};      // degrees on the way
     for (size_t i = 0; i < 4; ++i) {

@@ -81,11 +81,7 @@ Rect MazeGrid::LatticeCellRect(MazeCell cell) const
     return {start(cell.x, cellWidth), height - start(cell.y, cellHeight) - high, wide, high};
 }
 
-Vec3 MazeGrid::LatticeCellCenter(MazeCell cell) const
-{
-    Rect area = LatticeCellRect(cell);
-    return {area.x + area.width / 2, area.y + area.height / 2};
-}
+Vec3 MazeGrid::LatticeCellCenter(MazeCell cell) const { return LatticeCellRect(cell).Middle(); }
 
 MazeCell MazeGrid::CellAt(Vec3 place) const
 {

@@ -21,8 +21,7 @@ MazeCell MazePathDragController::LocalToCell(Vec3 place) const
 Vec3 MazePathDragController::CellToLocal(MazeCell cell) const
 {
     if (grid->IsInside(cell)) return grid->LatticeCellCenter(cell);
-    Rect zone = cell.x < 0 ? grid->entranceZone : grid->exitZone;
-    return {zone.x + zone.width / 2, zone.y + zone.height / 2};
+    return (cell.x < 0 ? grid->entranceZone : grid->exitZone).Middle();
 }
 
 // ---- the way is drawn
