@@ -84,6 +84,10 @@ TEST_CASE("a certificate is announced to nobody but who earned it")
     StackManager::Instance->EventFireForScreenChange();
     family.world->Play(5);
     CHECK(!family.Sees("CertificateGotMaskPopup"));
+    family.Do("tap Gift-Sticker"), family.world->Play(2);
+    family.Do("tap Btn-Certificate"), family.world->Play(1);
+    auto first = StackManager::Instance->CanvasUI().FindNamed("Certificate_1");
+    CHECK(first->Parent()->Children().front().get() == first.Get());        // for her none is the newest
 }
 
 TEST_CASE("the large pictures of the others are fetched by a grown-up")

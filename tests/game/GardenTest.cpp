@@ -65,6 +65,18 @@ TEST_CASE("a toy takes one friend at a time, and the other one lands beside it")
     CHECK(child.ComesToRest("Pombo"));
 }
 
+TEST_CASE("who is lifted off the slope of the ramp hangs straight down")
+{
+    InTheGarden child;
+    auto& pombo = child.Friend("Pombo");
+    child.Shows("SkateRamp"), child.Puts("Pombo", "SkateRamp");
+    for (int i = 0; i < 900 && std::abs(pombo.object->rotation.z) < 15; ++i) child.world->Play(1 / 60.0f);
+    REQUIRE(std::abs(pombo.object->rotation.z) >= 15);
+    child.Do("press 1 " + child.Tummy("Pombo")), child.Do("move 1 600 300 0.1");
+    CHECK(pombo.IsCharacterDragging());
+    CHECK(pombo.object->rotation == Vec3());
+}
+
 TEST_CASE("a finger scrolls the meadow unless somebody is carried, and a face leads back to who is out of view")
 {
     InTheGarden child;

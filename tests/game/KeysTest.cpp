@@ -143,6 +143,17 @@ TEST_CASE("a replay begins with the older one, and stays there while a number is
     }
 }
 
+TEST_CASE("the replay of an only number begins with the way out, not with its bin")
+{
+    AtTheKeys play;
+    play.Press("Right");
+    UserDataManager::SaveReportData("7_0", "EN", "tracing", {std::vector<Vec3>(60)});
+    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow = UserDataManager::GetElementsOfTracingMode().front();
+    play.world->Play(1);
+    CHECK(play.Framed() != "");
+    CHECK(play.Framed() != "DeleteLetter");
+}
+
 TEST_CASE("Return on a new certificate fetches its picture, as a finger in its middle does")
 {
     AtTheKeys play;
