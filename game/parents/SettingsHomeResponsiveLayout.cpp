@@ -220,17 +220,19 @@ void SettingsHomeResponsiveLayout::FitTitleOnOneLine(int maxFontSize)
     titleRect->size = std::max(titleRect->size, float(centrePanel->titleMinFontSize));
 }
 
-/// The thanks on their cloud. The heart stands where one begins to read.
+/// The thanks on their cloud, in a pill as long as they and the heart need. The heart stands where one begins to read.
 void SettingsHomeResponsiveLayout::LayOutNote(Vec3 panel, float k)
 {
+    constexpr float besideWords = 76;
     auto& cp = *centrePanel;
     float side = IsRightToLeft() ? -1 : 1;
     Put(*thankYouNote, {0, (cp.cloudHeight / 2 - cp.cloudBottomBelowPanel) * k - panel.y / 2}, {std::max(100.0f, panel.x - cp.cloudWidthInset * k), cp.cloudHeight * k});
-    Put(*notePill, cp.pillOffset * k, cp.pillSize * k);
+    noteTextRect->size = noteTextRect->maxSize = float(Round(float(cp.noteTextMaxFontSize) * k));
+    Vec3 pill{std::min(cp.pillSize.x, noteTextRect->PreferredWidth() / k + besideWords), cp.pillSize.y};
+    Put(*notePill, cp.pillOffset * k, pill * k);
     notePill->Get<Image>()->pieceScale = k;
-    Put(*noteHeart, (cp.pillOffset + Vec3{side * (cp.heartOffset.x - cp.pillSize.x / 2), cp.heartOffset.y}) * k, Vec3{cp.heartSize, cp.heartSize} * k);
+    Put(*noteHeart, (cp.pillOffset + Vec3{side * (cp.heartOffset.x - pill.x / 2), cp.heartOffset.y}) * k, Vec3{cp.heartSize, cp.heartSize} * k);
     Put(*noteTextRect->object, (cp.pillOffset + Vec3{side * cp.noteTextOffset.x, cp.noteTextOffset.y}) * k, cp.noteTextSize * k);
-    noteTextRect->maxSize = float(Round(float(cp.noteTextMaxFontSize) * k));
 }
 
 /// A language's own wishes come before what the screen would have.
