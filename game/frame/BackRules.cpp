@@ -47,8 +47,7 @@ Ref<Object> StackManager::GoBack(Object& screen, bool fromCloseBar)
         return screen;
     }
     if (rule != Rules().end()) return rule->second(*this, screen);
-    PopScreeen();
-    screen.Destroy();
+    Dismiss(screen);
     auto next = PeekScreen();
     if (!next) return {};
     if (next->name == "MainScreen") next->Show();

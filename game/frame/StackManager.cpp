@@ -2,6 +2,7 @@
 #include "game/content/AllInOneAssetBundleManager.h"
 #include "game/frame/gameInputController.h"
 #include "game/localisation/ConstantData.h"
+#include "kit/draw/window.h"
 
 REGISTER(StackManager)
 
@@ -79,6 +80,21 @@ Ref<Object> StackManager::PopScreeen()
 }
 
 void StackManager::TakeOut(Ref<Object> screen) { std::erase(GameWindowStack, screen); }
+
+/// The screen itself goes at once: only a picture of it stays for a moment.
+void StackManager::Dismiss(Object& screen)
+{
+    if (Window::IsOpen()) {
+        auto seen = Window::LastSight();
+        Ref<Object> last = object->AddChild(seen.name);
+        last->size = object->FullSize();
+        auto& image = last->Add<Image>();
+        image.sprite = std::move(seen), image.takesTaps = false;
+        Fade(last, 0, 0.18f).Then([last] { last->Destroy(); });
+    }
+    TakeOut(screen);
+    screen.Destroy();
+}
 
 Ref<Object> StackManager::PeekScreen(int depth) const
 {

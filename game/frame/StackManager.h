@@ -48,6 +48,7 @@ public:
     void PushScreen(Object& screen);
     Ref<Object> PopScreeen();
     void TakeOut(Ref<Object> screen);                       // wherever it stands
+    void Dismiss(Object& screen);                           // and destroys it; what one sees fades into what lay under it
     Ref<Object> PeekScreen(int depth = 0) const;          // 0 is the topmost
     std::string GetPeekScreenName() const;                  // empty when there is none
     void EventFireForScreenChange();                        // announces the top now

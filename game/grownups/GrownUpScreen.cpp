@@ -199,9 +199,8 @@ Routine GrownUpScreen::OnStringMatch()
     co_await Seconds(0.5f);
 
     gameInputController::instance->EnableInput();
-    StackManager::Instance->TakeOut(object);
+    StackManager::Instance->Dismiss(*object);
     object->Hide();
-    object->Destroy();
     StackManager::Instance->EventFireForScreenChange();
     if (then) {
         if (who) then();

@@ -245,7 +245,6 @@ void ChangeLanguageFromSetting::Leave()
 
 void ChangeLanguageFromSetting::Close()
 {
-    StackManager::Instance->TakeOut(object);
+    StackManager::Instance->Dismiss(*object);
     StackManager::Instance->EventFireForScreenChange();
-    object->Destroy();
 }

@@ -87,9 +87,8 @@ void DownloadingLanguage::OnDownloadAssetBundleCalled(bool arrived)
     if (std::exchange(isOver, true)) return;
     auto& screens = *StackManager::Instance;
     if (screens.GetPeekScreenName() == "SlowInternetConnectionErrorPopup") screens.OnBackButtonPressed(true, false);
-    screens.TakeOut(object);
+    screens.Dismiss(*object);
     screens.EventFireForScreenChange();
-    object->Destroy();
     if (!arrived) {
         SpeakIn(Prefs::GetText("LocaleCodeDownloading"), screens.SpawnUIScreen(ConstantData::ISRunningLowMemory(50) ? "LowStorageErrorPopup" : "NoInternetConnectionErrorPopup"));
         StayInCurrentLanguage();

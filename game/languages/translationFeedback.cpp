@@ -28,9 +28,8 @@ Routine translationFeedback::Send()
     letter->Hide();
     thankYou->Show();
     co_await Seconds(3);
-    StackManager::Instance->TakeOut(object);
+    StackManager::Instance->Dismiss(*object);
     StackManager::Instance->EventFireForScreenChange();
-    object->Destroy();
 }
 
 void translationFeedback::onCloseBtn()

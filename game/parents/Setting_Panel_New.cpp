@@ -28,8 +28,7 @@ static const bool behindTheGate = [] {
 static const bool closes = BackRule::Add("Setting_ScreenNew", [](StackManager& stack, Object& area) {
     if (area.Get<Setting_Panel_New>()->DeviceBackCall()) return Ref(area);
     gameInputController::instance->DisableInputForDelay(0.5f);
-    stack.PopScreeen();
-    area.Destroy();
+    stack.Dismiss(area);
     MainScreen::instance->OnUserChange(false);
     return stack.PeekScreen();
 });
@@ -39,14 +38,16 @@ void Setting_Panel_New::Bind(Binder& b)
     b("rings", rings)("parents", parents)("music", music)("onCloseButtonPressed", &Setting_Panel_New::onCloseButtonPressed);
 }
 
-/// It rests behind full pages.
+/// It rests behind full pages, as soon as they have come.
 void Setting_Panel_New::WhenEnabled()
 {
     for (auto tab : {"Btn_ParentApps", "Btn_Worksheets"}) object->Find(std::string("Tabs/") + tab)->Show(!AndroidAutoDetection::IsCarDisplay());
     BgmusicChange::instance->PlayFor(*this, music);
     Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) {
         auto top = StackManager::Instance->PeekScreen();
-        object->alpha = !top || top == object || !top->FindFirst<ParentPage>();
+        Cancel("cover");
+        if (top && top != object && top->FindFirst<ParentPage>()) CallAfter(0.25f, [this] { object->alpha = 0; }, "cover");
+        else object->alpha = 1;
     });
     Run(FatherMotherPosUpdate());
 

@@ -12,8 +12,7 @@ REGISTER(CertificateUnlockPopup)
 
 /// When it goes, the game under it goes on with its next item.
 static const bool closes = BackRule::Add("CertificateGetPopup", [](StackManager& stack, Object& popup) {
-    stack.PopScreeen();
-    popup.Destroy();
+    stack.Dismiss(popup);
     if (CloseAnim::instance) {
         CloseAnim::instance->CanNext = true;
         CloseAnim::instance->OnNext();

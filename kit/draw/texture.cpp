@@ -8,6 +8,15 @@
 #include <cstring>
 #include <utility>
 
+/// How it is drawn larger or smaller, and at its edges.
+static void SetEdges(int whenSmaller)
+{
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, whenSmaller);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
 Texture::Texture(Pixels kept) : pixels(std::move(kept)), width(pixels.width), height(pixels.height), dirtyTo(pixels.height) {}
 
 std::shared_ptr<Texture> Texture::OfHalves(int width, int height)
@@ -16,6 +25,16 @@ std::shared_ptr<Texture> Texture::OfHalves(int width, int height)
     texture->width = width, texture->height = height;
     texture->halves.resize(size_t(width) * height);
     texture->dirtyTo = height;
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::OnCard(unsigned name, int width, int height)
+{
+    auto texture = std::make_shared<Texture>([] { return std::nullopt; });          // once lost it is gone
+    texture->name = name, texture->width = width, texture->height = height;
+    texture->generation = Window::Generation(), texture->isForLarge = Screen::IsLarge();
+    glBindTexture(GL_TEXTURE_2D, name);
+    SetEdges(GL_LINEAR);
     return texture;
 }
 
@@ -116,11 +135,8 @@ void Texture::Upload()
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D, name);
     int smaller = IsSoftware() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;          // mixing two sizes costs it half as much again
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrinks ? smaller : GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    SetEdges(shrinks ? smaller : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, shrinks ? 2 : 0);          // further down neighbours would run into each other
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     dirtyFrom = 0, dirtyTo = loader ? 0 : height;
     if (!halves.empty()) return glTexImage2D(GL_TEXTURE_2D, 0, GL_R16F, width, height, 0, GL_RED, GL_HALF_FLOAT, nullptr);
@@ -173,9 +189,10 @@ void Texture::Send(int from, int to)
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, ColorOrder(), GL_UNSIGNED_BYTE, part.data());
 }
 
-Sprite MakeSprite(const std::string& name, Pixels pixels)
+Sprite MakeSprite(const std::string& name, Pixels pixels) { return MakeSprite(name, std::make_shared<Texture>(std::move(pixels))); }
+
+Sprite MakeSprite(const std::string& name, std::shared_ptr<Texture> texture)
 {
-    Vec3 size{float(pixels.width), float(pixels.height)};
-    auto texture = std::make_shared<Texture>(std::move(pixels));
+    Vec3 size{float(texture->Width()), float(texture->Height())};
     return {name, std::make_shared<Picture>(Picture{.name = name, .size = size, .inked = {0, 0, size.x, size.y}, .texture = texture, .uv = {0, 0, 1, 1}})};
 }

@@ -14,6 +14,8 @@ public:
     explicit Texture(Pixels pixels);
     /// One number a pixel, in half precision, for shaders that want no colour: the fields of letters.
     static std::shared_ptr<Texture> OfHalves(int width, int height);
+    /// Takes over one that the card has already.
+    static std::shared_ptr<Texture> OnCard(unsigned name, int width, int height);
     ~Texture();
     Texture(const Texture&) = delete;
 
@@ -65,6 +67,7 @@ private:
 
 /// A picture made while the game runs, as many units large as it has pixels. They can still be changed in its texture.
 Sprite MakeSprite(const std::string& name, Pixels pixels);
+Sprite MakeSprite(const std::string& name, std::shared_ptr<Texture> texture);
 
 /// There is no graphics card: Mesa draws in software, and twice as fast when its ways are minded.
 bool IsSoftware();

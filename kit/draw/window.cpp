@@ -274,6 +274,15 @@ Pixels Window::Shot()
     return canvas.Read();
 }
 
+Sprite Window::LastSight()
+{
+    if (hidden || !canvas.texture) Draw();          // off the screen nothing is drawn until somebody asks
+    auto seen = Texture::OnCard(std::exchange(canvas.texture, 0), canvas.width, canvas.height);
+    glDeleteFramebuffers(1, &canvas.buffer);
+    canvas = {};
+    return MakeSprite("LastSight", seen);
+}
+
 Pixels Window::Capture(Object& tree, Rect area, int width, int height)
 {
     if (!CanDraw()) return {width, height};

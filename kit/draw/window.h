@@ -18,6 +18,8 @@ public:
 
     /// The world as it is drawn now.
     static Pixels Shot();
+    /// What was seen last, without a copy: the next picture is drawn on another sheet.
+    static Sprite LastSight();
     /// A part of the scene alone, on a clear ground: what lies within this rectangle of the world, in so many pixels.
     static Pixels Capture(Object& tree, Rect area, int width, int height);
 

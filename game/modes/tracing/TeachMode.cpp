@@ -15,8 +15,7 @@ REGISTER(TeachMode)
 
 static const bool known = BackRule::Add("TeachMode", [](StackManager& stack, Object& screen) {
     screen.Get<TeachMode>()->accidentalBackPress();
-    stack.PopScreeen();
-    screen.Destroy();
+    stack.Dismiss(screen);
     return stack.PeekScreen();
 });
 
