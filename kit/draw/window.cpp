@@ -276,7 +276,7 @@ Pixels Window::Shot()
 
 Sprite Window::LastSight()
 {
-    if (hidden || !canvas.texture) Draw();          // off the screen nothing is drawn until somebody asks
+    if (hidden || !canvas.width) Draw();            // off the screen nothing is drawn until somebody asks
     auto seen = Texture::OnCard(std::exchange(canvas.texture, 0), canvas.width, canvas.height);
     glDeleteFramebuffers(1, &canvas.buffer);
     canvas = {};

@@ -99,6 +99,21 @@ TEST_CASE("what fades as one does not shine through itself")
     CHECK(ColorAt(alone, 1, 1) == "00ff0033");
 }
 
+TEST_CASE("what was seen last can lie over what comes next, and fade")
+{
+    Drawing d;
+    auto& red = d.Add(d.canvas, {-100, 50}, {40, 20}, {1, 0, 0});
+    auto& last = d.Add(d.canvas, {}, {1136, 640}, {1, 1, 1});
+    last.object->Hide();
+    last.sprite = Window::LastSight();
+    last.object->Show();
+    red.object->Hide();
+    CHECK(ColorAt(Window::Shot(), 284 - 50, 160 + 25) == "ff0000ff");
+    CHECK(ColorAt(Window::Shot(), 284 - 50, 160 - 25) == "000000ff");
+    last.object->alpha = 0.5f;
+    CHECK(ColorAt(Window::Shot(), 284 - 50, 160 + 25) == "800000ff");
+}
+
 TEST_CASE("layers, masks and order decide what is seen")
 {
     Drawing d;
