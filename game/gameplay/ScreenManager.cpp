@@ -83,5 +83,5 @@ void ScreenManager::OnCloseButtonPressed()
 
 void ScreenManager::DestroyPreviousScreens()
 {
-    if (SpwnedScreenName && CloseAnim::instance) SpwnedScreenName->Destroy();
+    if (SpwnedScreenName && CloseAnim::instance) StackManager::Instance->Dismiss(*SpwnedScreenName);
 }

@@ -190,7 +190,7 @@ Routine FindPomboGiftScreen::ShowPombo(Ref<PresentBox> box)
 
     PlayBeside(*this, Box_Close_All);
     for (size_t i = 0; i < boxes.size(); ++i) boxes[i]->Leave(0.12f * float(i));
-    co_await Seconds(0.9f);
+    co_await Seconds(0.35f);                        // the game needs a moment to come, too
 
     host.Run(host.moveLionInside());
 }
