@@ -97,7 +97,9 @@ void gamePlaySound::soundObject(const std::string& word)
 
 void gamePlaySound::soundCountObject(const Clip& word)
 {
-    if (AudioManager::IsBtnSound) objectWord = word ? Run(PlayLater(word, 1)) : Ref<Running>();
+    if (!AudioManager::IsBtnSound) return;
+    Stop(objectWord);
+    objectWord = word ? Run(PlayLater(word, 1)) : Ref<Running>();
 }
 
 void gamePlaySound::soundNumAndObject(int number, const Clip& word)

@@ -19,8 +19,8 @@ public:
 
     static Clip NumberWord(int number);
     static Clip PraiseWord();                               // any that the language has
-    void numSound(int number, float delay = 0);
-    void soundObject(const std::string& word);              // a second later
+    void numSound(int number, float delay = 0);             // one that still waits is not said any more
+    void soundObject(const std::string& word);              // a second later, and the same
     void soundCountObject(const Clip& word);                // the same for the things that are counted now
     void soundNumAndObject(int number, const Clip& word);
     void MotivationalAudio();                               // cuts nobody short

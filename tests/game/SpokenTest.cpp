@@ -94,6 +94,20 @@ TEST_CASE("number and thing agree, on the board and in the voice")
     }
 }
 
+TEST_CASE("who taps on quickly hears the new number and its thing, and nothing of the old ones")
+{
+    Speaker speaker("EN");
+    std::string said;
+    speaker.play.lion.Add<Ears>().said = &said;
+    auto word = [](const std::string& line) { return AssetBundleManager::LoadAudioFromAssetBundle(line); };
+    speaker.voice.numSound(3, 1);
+    speaker.voice.soundCountObject(word("Great"));
+    speaker.play.world.Play(0.5f);
+    speaker.voice.soundNumAndObject(4, word("Nice"));
+    speaker.play.world.Play(3);
+    CHECK(said == "Four, Nice");
+}
+
 TEST_CASE("every language has a pack; a line that it lacks is missed in English alone")
 {
     OwnData data;
