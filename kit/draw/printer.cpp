@@ -44,13 +44,10 @@ void Printer::Print(const Sheet& sheet, const std::vector<Box>& parts, int width
 
 // ---- what is seen
 
-constexpr int tile = 64;                            // pixels; the software renderer has such tiles, too
-
-static int TileOf(float pixel) { return int(std::floor(pixel / tile)); }
-
 /// From front to back, so that it is known what each piece lies under.
 void Printer::Look(const Sheet& sheet, Box part)
 {
+    tile = IsSoftware() ? 16 : 64;                  // there each pixel is dearer than a look at a tile
     tileLeft = part.left / tile, tileBottom = part.bottom / tile;
     tilesWide = (part.right - 1) / tile - tileLeft + 1, tilesHigh = (part.top - 1) / tile - tileBottom + 1;
     covered.assign(size_t(tilesWide) * size_t(tilesHigh), false);
@@ -60,7 +57,7 @@ void Printer::Look(const Sheet& sheet, Box part)
         if (!piece.box.Touches(part)) continue;
         Strip strip{&piece, triangles.size(), 0};
         auto* own = &sheet.triangles[piece.firstIndex];
-        bool mayBeCut = !piece.material && piece.indices % 6 == 0 && piece.indices <= 6 * 9 && piece.box.Area() > 2 * tile * tile;
+        bool mayBeCut = !piece.material && piece.indices % 6 == 0 && piece.indices <= 6 * 9 && piece.box.Area() > 8192;
         for (std::uint32_t at = 0; at < piece.indices; at += mayBeCut ? 6 : piece.indices)
             if (!mayBeCut || !AddVisible(sheet, piece, own + at, part)) triangles.insert(triangles.end(), own + at, own + at + (mayBeCut ? 6 : piece.indices));
         for (auto at : newlyCovered) covered[at] = true;                // from now on: a piece does not hide itself
@@ -87,17 +84,15 @@ bool Printer::AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const st
 
     bool isOpaque = a.color >> 24 == 255 && piece.fade == 1 && sheet.Shaped(piece.cut) < 0;
     Box open = sheet.Opening(piece.cut).Within(part);
-    auto add = [&](float left, float right, float bottom, float top) {
-        auto first = std::uint32_t(corners.size());
-        auto corner = [&](float x, float y) {
-            float across = (x - a.x) / (b.x - a.x), up = (y - a.y) / (d.y - a.y);
-            corners.push_back({x, y, std::lerp(a.u, b.u, across), std::lerp(a.v, d.v, up), a.color, {}});
-        };
-        corner(left, bottom), corner(right, bottom), corner(right, top), corner(left, top);
-        for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
+    seen.clear();
+    auto add = [&](float left, float right, float bottom, float top) {          // on top of the same of the row below, if it can be
+        auto below = std::find_if(seen.begin(), seen.end(), [&](auto& o) { return o.left == left && o.right == right && o.top == bottom; });
+        if (below == seen.end()) seen.push_back({left, right, bottom, top});
+        else below->top = top;
     };
-    int firstRow = std::max(TileOf(a.y), tileBottom), lastRow = std::min(TileOf(d.y), tileBottom + tilesHigh - 1);
-    int firstColumn = std::max(TileOf(a.x), tileLeft), lastColumn = std::min(TileOf(b.x), tileLeft + tilesWide - 1);
+    auto tileOf = [this](float pixel) { return int(std::floor(pixel / float(tile))); };
+    int firstRow = std::max(tileOf(a.y), tileBottom), lastRow = std::min(tileOf(d.y), tileBottom + tilesHigh - 1);
+    int firstColumn = std::max(tileOf(a.x), tileLeft), lastColumn = std::min(tileOf(b.x), tileLeft + tilesWide - 1);
     for (int row = firstRow; row <= lastRow; ++row) {
         float bottom = std::max(float(row * tile), a.y), top = std::min(float((row + 1) * tile), d.y), runFrom = 0, runTo = -1;
         for (int column = firstColumn; column <= lastColumn; ++column) {
@@ -119,6 +114,15 @@ bool Printer::AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const st
             if (whole.Within(open) == whole && a.x <= float(whole.left) && b.x >= float(whole.right) && a.y <= float(whole.bottom) && d.y >= float(whole.top)) newlyCovered.push_back(at);
         }
         if (runTo > runFrom) add(runFrom, runTo, bottom, top);
+    }
+    for (auto& [left, right, bottom, top] : seen) {
+        auto first = std::uint32_t(corners.size());
+        auto corner = [&](float x, float y) {
+            float across = (x - a.x) / (b.x - a.x), up = (y - a.y) / (d.y - a.y);
+            corners.push_back({x, y, std::lerp(a.u, b.u, across), std::lerp(a.v, d.v, up), a.color, {}});
+        };
+        corner(left, bottom), corner(right, bottom), corner(right, top), corner(left, top);
+        for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
     }
     return true;
 }

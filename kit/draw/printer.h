@@ -26,6 +26,9 @@ private:
 
     std::vector<char> covered;                      // which tiles of the part something opaque covers
     std::vector<size_t> newlyCovered;
+    struct Seen { float left, right, bottom, top; };
+    std::vector<Seen> seen;                         // of the rectangle that is looked at, in as few parts as can be
+    int tile = 64;                                  // pixels
     int tileLeft = 0, tileBottom = 0, tilesWide = 0, tilesHigh = 0;
     std::vector<Strip> strips;
     std::vector<Batch> batches;
