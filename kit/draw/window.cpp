@@ -16,6 +16,7 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool hidden = false;                                // stands off the screen: nothing to show
 bool keepsPicture = false;                          // what the window shows stays in it: only changes have to be copied
+bool hasLostPicture = false;                        // it shows nothing, or something old: it gets the whole picture
 
 /// The picture is kept in a buffer of its own, so that only what changes has to be drawn.
 struct Canvas {
@@ -78,7 +79,7 @@ bool ShowDirectly(const std::vector<Box>& changes)
     static const bool isPossible = std::string_view(SDL_GetCurrentVideoDriver()) == "x11" && SDL_GL_ExtensionSupported("GL_ANGLE_pack_reverse_row_order");
     auto* surface = isPossible ? SDL_GetWindowSurface(window) : nullptr;
     if (!surface || surface->format->format != SDL_PIXELFORMAT_RGB888) return false;
-    if (surface->w != canvas.width || surface->h != canvas.height) return true;         // it is being resized
+    if (surface->w != canvas.width || surface->h != canvas.height) return hasLostPicture = true;            // it is being resized
     std::vector<SDL_Rect> places;
     glPixelStorei(GL_PACK_REVERSE_ROW_ORDER_ANGLE, true);
     glPixelStorei(GL_PACK_ROW_LENGTH, surface->pitch / 4);
@@ -95,8 +96,8 @@ bool ShowDirectly(const std::vector<Box>& changes)
 /// Only what differs from the picture before; a still screen costs no more than this look at it.
 void Draw(float unseen = 0, float slow = 0)
 {
-    bool isNew = canvas.width != Screen::width || canvas.height != Screen::height;
-    if (isNew) canvas.Make(Screen::width, Screen::height);
+    bool isNew = std::exchange(hasLostPicture, false);
+    if (canvas.width != Screen::width || canvas.height != Screen::height) canvas.Make(Screen::width, Screen::height), isNew = true;
     std::swap(now, before);
     order.Take(Root());
     now.Take(order, Camera::ToScreen({}), Camera::PixelsPerUnit(), Visible());
@@ -167,7 +168,7 @@ bool Sleep()
     } while (event.type != SDL_APP_DIDENTERFOREGROUND && !IsWindowEvent(event, SDL_WINDOWEVENT_RESTORED));
     Input::LetGo();
     TakeSize();
-    canvas.width = 0;                               // the window may have lost its picture
+    hasLostPicture = true;
     World::Paused.Raise(false);
     return true;
 }
@@ -256,7 +257,7 @@ bool Window::Poll()
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !Sleep()) return false;
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
-            if (event.window.event == SDL_WINDOWEVENT_EXPOSED) canvas.width = 0;
+            if (event.window.event == SDL_WINDOWEVENT_EXPOSED) hasLostPicture = true;
             TellFocus(event);
             break;
         }
