@@ -34,6 +34,9 @@ static Vec3 FingerOn(Object& thing, float side)
 
 Ref<Running> HelpingHand::Begin(Ref<Object> thing, Ref<Object> goal, Routine show)
 {
+    bool isHere = object->IsActive() && thing;
+    if (isHere && thing == from && goal == to) return showing;
+    Vec3 place = hand->WorldPosition();
     Stop();
     if (Dragged::Taken()) return {};
     object->Show();
@@ -43,10 +46,10 @@ Ref<Running> HelpingHand::Begin(Ref<Object> thing, Ref<Object> goal, Routine sho
     bool atEdge = thing && Camera::ToScreen(FingerOn(*thing, 1)).x > 0.92f * Screen::width;
     side = atEdge ? -1 : 1;                                 // there it is a left hand, which has room
     grip = thing ? object->ToWorld().Inverse().Direction(FingerOn(*thing, side) - thing->WorldPosition()) : Vec3();
-    hand->position = grip + Vec3{50 * side, -60};
     hand->scale.x = side;
-    hand->alpha = 0;
-    return Run(std::move(show));
+    if (isHere) object->SetWorldPosition(thing->WorldPosition()), hand->SetWorldPosition(place);       // it goes over to the next thing
+    else hand->position = grip + Vec3{50 * side, -60}, hand->alpha = 0;
+    return showing = Run(std::move(show));
 }
 
 void HelpingHand::WhenDisabled()
@@ -89,6 +92,7 @@ Routine HelpingHand::Tapping(float hold, int times)
         co_await ComeDown();
         co_await Seconds(hold);
         Rise();
+        if (times == 0) Fade(hand, 0, 0.25f).After(0.35f);
         co_await Seconds(pause);
     }
     Stop();

@@ -31,6 +31,7 @@ private:
     void TakePicture();
 
     Ref<Object> hand, held;
+    Ref<Running> showing;
     Sprite lifted, pressing;
     float seconds = 1.4f, pause = 0.6f;             // for the way; until the next time
 
