@@ -124,8 +124,7 @@ void BingoMode_Gameplay::Float()
     struct Way { float height, beat, angle, swing; };
     static constexpr Way ways[] = {{8, 1.5f, 2, 2}, {10, 1.2f, 3, 2.4f}, {6, 1, 1.5f, 2}, {12, 1.8f, 2.5f, 3.6f}, {9, 1.3f, 2.2f, 2.6f}};
     auto& way = ways[Random(5)];
-    BirdFlyAnimation->position.y = birdPlace.y - way.height;
-    Move(BirdFlyAnimation, {Same, birdPlace.y + way.height}, way.beat).By(InOutSine).Swing();
+    Animate(BirdFlyAnimation, 0, 1, way.beat, [this, way](float beats) { BirdFlyAnimation->position.y = birdPlace.y + way.height * std::sin(beats * 3.1416f); }).By(Linear).Onward();
     Rotate(BirdFlyAnimation, {0, 0, way.angle}, way.swing).By(InOutSine).Swing();
 }
 

@@ -119,7 +119,7 @@ Routine FeedTheFruitsMode_GamePlay::PlayGreetingAnimations()
         co_await PopIn(side.picture);
         if (&side == &sides[0]) co_await Seconds(0.6f);
     }
-    breathes = true;
+    breathesSince = Clock::Now();
     DropLion->Do("see_food");
     co_await Seconds(DropZuli->Do("see_food"));
 }
@@ -149,9 +149,10 @@ void FeedTheFruitsMode_GamePlay::SpawnDraggables()
 /// The clouds breathe in turn.
 void FeedTheFruitsMode_GamePlay::EachFrame()
 {
-    if (!breathes) return;
+    if (!breathesSince) return;
+    auto time = float(Clock::Now() - breathesSince);
     for (auto& side : sides)
-        if (side.eater->demandCount > 0) side.cloud->scale = Vec3{1, 1, 1} * (1.025f - 0.025f * std::cos((float(Clock::Now()) + (side.eater == DropLion ? 0 : 0.75f)) * 3.14f / 1.5f));
+        if (side.eater->demandCount > 0) side.cloud->scale = Vec3{1, 1, 1} * (1.025f - 0.025f * std::cos(std::max(0.0f, time - (side.eater == DropLion ? 0 : 0.75f)) * 3.1416f / 1.5f));
 }
 
 // ---- a piece is let go
@@ -256,7 +257,7 @@ Routine FeedTheFruitsMode_GamePlay::LevelCompletionSequence()
 {
     Stop(idleHint);
     HelpParent->Stop();
-    breathes = false;
+    breathesSince = 0;
     for (auto& side : sides) {
         for (auto& piece : side.plate->FindAll<FeedTheFruitsMode_Draggable>()) piece->Vanish();
         for (auto& part : side.basket->Children()) Scale(*part, {}, 0.5f).By(InBack);

@@ -63,7 +63,8 @@ private:
     Ref<Running> idleHint;
     bool isFirstTimeOpen = false;
     int currentLevelCount = 0;
-    bool isDragEnabled = false, isComplete = false, goesOn = false, breathes = false;
+    bool isDragEnabled = false, isComplete = false, goesOn = false;
+    double breathesSince = 0;
 };
 
 /// A piece on a plate. One that was eaten is soon replaced.

@@ -98,31 +98,30 @@ Routine FishingBoat::FollowClickedObject(Ref<FishModeController> fish, float sec
     co_await Animate(this, 0, 1, seconds, [this, fish](float) { hook->SetWorldPosition(fish->Mouth()); });
 }
 
+/// By another point than before: it stays where it is seen.
+static void HoldAt(Vec3 grip, Object& thing, Object& parent)
+{
+    const Vec3 place = thing.ToWorld() * ((grip - thing.pivot) * thing.size);
+    StopTweens(thing);
+    thing.MoveUnder(parent, Keep::World);
+    thing.pivot = grip;
+    thing.SetWorldPosition(place);
+}
+
 void FishingBoat::Hang(FishModeController& fish)
 {
     auto thing = fish.object;
     fish.StopSwimming();
     fish.TakeTaps(false);
-    thing->MoveUnder(*BB_Fish, Keep::World);
-    thing->pivot = {fish.SwimDir > 0 ? 0.92f : 0.08f, 0.46f};
-    thing->position = {};
+    HoldAt({fish.SwimDir > 0 ? 0.92f : 0.08f, 0.46f}, *thing, *BB_Fish);
+    Move(thing, {}, 0.25f);
     Sequence(thing).Next(Rotate(thing, {0, 0, 62.0f * float(fish.SwimDir)}, 0.25f)).Next(Rotate(thing, {0, 0, 50.0f * float(fish.SwimDir)}, 0.2f).Swing(8));
     Punch(fish.body, &Object::scale, {-0.1f * float(fish.SwimDir), 0.1f}, 0.4f, 3);
 }
 
-/// Its middle stays where it is seen.
-static void HoldInTheMiddle(Object& thing, Object& parent)
-{
-    const Vec3 middle = thing.ToWorld() * ((Vec3{0.5f, 0.5f} - thing.pivot) * thing.size);
-    StopTweens(thing);
-    thing.MoveUnder(parent, Keep::World);
-    thing.pivot = {0.5f, 0.5f};
-    thing.SetWorldPosition(middle);
-}
-
 void FishingBoat::SetFree(FishModeController& fish)
 {
-    HoldInTheMiddle(*fish.object, *FishPanel);
+    HoldAt({0.5f, 0.5f}, *fish.object, *FishPanel);
     Rotate(fish.object, {}, 0.2f);
     Scale(fish.object, {1, 1, 1}, 0.2f);
 }
@@ -157,7 +156,7 @@ Routine FishingBoat::PutIntoAquarium(Ref<FishModeController> fish)
     co_await Seconds(1);
 
     auto thing = fish->object;
-    HoldInTheMiddle(*thing, *BB_Aquarium);
+    HoldAt({0.5f, 0.5f}, *thing, *BB_Aquarium);
     PlayClip("Fish jump in Aquarium water Splash");
     Scale(thing, {0.3f, 0.3f, 1}, 0.3f);
     Rotate(thing, {}, 0.3f);

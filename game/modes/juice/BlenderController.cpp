@@ -62,12 +62,13 @@ void BlenderController::Whirl(float seconds)
 {
     for (auto& fruit : fruits->Children()) {
         Vec3 start = fruit->position;
+        float leans = fruit->rotation.z;
         float angle = std::acos(std::clamp(start.x / widest, -1.0f, 1.0f)) * (fruit->Order() % 2 ? 1 : -1);
         Ref<Object> whirled = *fruit;
         Animate(whirled, 0, 1, seconds, [=](float share) {
             float eased = InOutSine(share), turned = angle + 3.1416f * (1 + 0.8f * eased) * share * seconds;
             whirled->position = {std::cos(turned) * widest * (1 - 0.35f * eased), start.y + (std::max(lowest, start.y - 80) - start.y) * eased};
-            whirled->rotation.z = -1.5f * turned * 57.3f;
+            whirled->rotation.z = leans - 1.5f * (turned - angle) * 57.3f;
         }).By(Linear);
     }
 }

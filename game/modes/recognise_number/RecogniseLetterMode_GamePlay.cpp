@@ -265,8 +265,8 @@ Routine RecogniseLetterMode_GamePlay::Catch(Ref<LetterBehaviour> letter)
     co_await Seconds(0.12f);
     co_await Animate(_tongue, length, 0, 0.35f, stretch).By(InQuad);
     _tongue->Hide();
-    Rotate(_headNormal, {}, 0.2f);
     if (isRight) {
+        Rotate(_headNormal, {}, 0.2f);
         letter->object->Destroy();
         co_await Swallow();
     } else {
