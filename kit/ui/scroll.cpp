@@ -84,7 +84,10 @@ void ScrollView::OnDrag(Pointer& finger)
     if (finger.finger != holder) return;
     Vec3 way = finger.In(*content->Parent()) - grabbed;
     for (auto axis : axes) {
-        if (!MayMove(axis)) continue;
+        if (!MayMove(axis)) {                       // when it may again, it goes on from there
+            start.*axis = content->position.*axis - way.*axis;
+            continue;
+        }
         content->position.*axis = start.*axis + way.*axis;
         auto [low, high, viewLow, viewHigh] = Along(axis);
         float gap = Gap(low, high, viewLow, viewHigh), room = viewHigh - viewLow;

@@ -63,6 +63,16 @@ TEST_CASE("one finger at a time moves the content, and lets go even if nobody ma
     CHECK(s.content.position.y >= 30);
 }
 
+TEST_CASE("a finger that comes while the content may not move takes it over where it is then")
+{
+    Scrolling s;
+    s.scroll.vertical = false;
+    s.Press(s.At(0, -40)), s.Move(s.At(0, 0)), s.Move(s.At(0, 20));
+    s.scroll.vertical = true;
+    s.Move(s.At(0, 30));
+    CHECK(s.content.position.y == doctest::Approx(10));
+}
+
 TEST_CASE("a content smaller than its view stands still")
 {
     Scrolling s(60);
