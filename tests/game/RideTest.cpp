@@ -123,6 +123,24 @@ TEST_CASE("who drives back all the way comes to the beginning of the road, and o
     child.Drive();
 }
 
+TEST_CASE("the car rolls into a loop and out of it without a leap")
+{
+    Driver child;
+    child.Begin();
+    auto car = Scene().FindFirst<CarSpeed>();
+    int loops = 0;
+    child.Do("press 1 1127 621");
+    for (int frame = 0; frame < 60 * 60 && !child.Ride().GameEnd; ++frame) {
+        Vec3 before = child.Car();
+        bool wasInLoop = car->IsInLoop();
+        child.world->Frame();
+        if (!wasInLoop && !car->IsInLoop()) continue;
+        loops += !wasInLoop;
+        CHECK((child.Car() - before).Length() < 0.35f);
+    }
+    CHECK(loops > 0);
+}
+
 TEST_CASE("a spring throws the car up, and it rolls on level as soon as it is down")
 {
     Driver child;

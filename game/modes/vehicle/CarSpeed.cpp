@@ -145,7 +145,9 @@ void CarSpeed::RideLoop(float x, float radius)
 {
     if (IsInLoop()) return;
     Hold(true);
-    loopX = x, loopRadius = radius - tyreRadius, loopWay = object->position.x - x;
+    loopX = x, loopRadius = radius - tyreRadius, loopWay = seen.x - x;
+    StandOn(OnRing(loopWay - axle), OnRing(loopWay + axle));
+    hop = seen - object->position, hopTurn = seenTurn - object->rotation.z;
 }
 
 bool CarSpeed::IsUpsideDown() const { return IsInLoop() && loopWay > std::numbers::pi_v<float> * loopRadius; }
@@ -164,7 +166,13 @@ void CarSpeed::RollOnRing(float seconds)
     float speed = std::max(6.0f, VehicleModeController::Instance->SpeedOfCar);
     loopWay += speed * seconds;
     StandOn(OnRing(loopWay - axle), OnRing(loopWay + axle));
-    for (auto& tyre : {TyreR, TyreF}) tyre->object->rotation.z -= speed * seconds / tyreRadius / degree;
+    float left = std::exp(-10 * seconds);
+    hop = hop * left, hopTurn *= left;
+    object->position = object->position + hop, object->rotation.z += hopTurn;
+    for (auto& tyre : {TyreR, TyreF}) {
+        tyre->object->position = tyre->object->position + hop;
+        tyre->object->rotation.z -= speed * seconds / tyreRadius / degree;
+    }
     if (loopWay < 2 * std::numbers::pi_v<float> * loopRadius + axle) return;
     loopRadius = 0;
     Hold(false);
@@ -176,6 +184,7 @@ void CarSpeed::EachFrame()
     static constexpr float longest = 0.1f;
     float seconds = std::min(longest, float(Clock::Now() - std::exchange(last, Clock::Now())));
     if (IsInLoop()) RollOnRing(seconds);
+    else seen = object->position, seenTurn = object->rotation.z;
     Lean(seconds);
 }
 

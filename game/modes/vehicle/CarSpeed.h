@@ -66,6 +66,8 @@ private:
     int springSteps = 0;
     float fallen = 0;                                       // seconds that it has lain on its back
     float loopX = 0, loopRadius = 0, loopWay = 0;
+    Vec3 seen, hop;                                         // where it was last drawn; so far above the road it came into the loop,
+    float seenTurn = 0, hopTurn = 0;                        // and so much turned
     bool flew = false;
     float lean = 0, leaning = 0, lastSpeed = 0, dip = 0;    // of the body on its springs
     double last = 0;
