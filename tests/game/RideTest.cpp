@@ -127,18 +127,18 @@ TEST_CASE("the car rolls into a loop and out of it without a leap")
 {
     Driver child;
     child.Begin();
-    auto car = Scene().FindFirst<CarSpeed>();
-    int loops = 0;
-    child.Do("press 1 1127 621");
-    for (int frame = 0; frame < 60 * 60 && !child.Ride().GameEnd; ++frame) {
-        Vec3 before = child.Car();
-        bool wasInLoop = car->IsInLoop();
+    child.Do("press 1 1127 621"), child.world->Play(1.2f);
+    auto& car = *Scene().FindFirst<CarSpeed>();
+    float foot = child.Car().x + 1;
+    car.RideLoop(foot, 4);
+    Vec3 before = child.Car();
+    for (int frame = 0; frame < 300 && car.IsInLoop(); ++frame) {
         child.world->Frame();
-        if (!wasInLoop && !car->IsInLoop()) continue;
-        loops += !wasInLoop;
         CHECK((child.Car() - before).Length() < 0.35f);
+        before = child.Car();
     }
-    CHECK(loops > 0);
+    CHECK(!car.IsInLoop());
+    CHECK(child.Car().x > foot);
 }
 
 TEST_CASE("a spring throws the car up, and it rolls on level as soon as it is down")
