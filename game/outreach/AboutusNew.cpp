@@ -28,9 +28,11 @@ void AboutusNew::WhenEnabled()
 
 // ---- the story
 
-/// Two sections fill the view, whatever its shape, and thanks follow the last.
+/// Two sections fill the view, whatever its shape, and thanks follow the last. Where the view is high, all of it is larger.
 void AboutusNew::LayStory()
 {
+    float larger = std::clamp(scroll->object->Parent()->FullSize().y / 512, 1.0f, 1.2f), edge = (1 - 1 / larger) / 2;
+    scroll->object->scale = {larger, larger, 1}, scroll->object->anchor = {{edge, edge}, {1 - edge, 1 - edge}};
     float height = scroll->object->FullSize().y / 2;
     auto& sections = scroll->content->Children();
     for (size_t i = 0; i < sections.size(); ++i) {
