@@ -14,14 +14,26 @@ void LetterBehaviour::Init(int value, bool inOwnDigits)
     if (inOwnDigits) {
         WriteNumber(*label, value);
         label->color = colours[size_t(value) % colours.size()];
-        Rect ink = label->Layout().Ink();
-        eyes->position = {ink.x + ink.width / 2, ink.y + ink.height + 8};
+        PutEyes();
     } else {
         picture->sprite = RecogniseLetterMode_GamePlay::Instance->Picture(value);
         picture->SetNativeSize();
     }
     float side = (inOwnDigits ? label->PreferredWidth() + 20 : picture->object->size.x) / 2 - 30;         // the wings begin behind its edge
     wings[0]->position = {-side, 8}, wings[1]->position = {side, 8};
+}
+
+/// They sit on its highest digit: between two of them they would float.
+void LetterBehaviour::PutEyes()
+{
+    float top = -1e9f;
+    for (auto& letter : label->Layout().letters) {
+        Rect ink = letter.face->Ink(letter.glyph);
+        float height = letter.pen.y + (ink.y + ink.height) * letter.size;
+        if (height <= top + 2) continue;                    // round ones are a little higher
+        top = height;
+        eyes->position = {letter.pen.x + (ink.x + ink.width / 2) * letter.size, top + 8};
+    }
 }
 
 /// Just outside the picture as it is now; after a third of its time it is well in view.

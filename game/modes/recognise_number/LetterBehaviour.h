@@ -26,6 +26,7 @@ private:
     std::vector<Ref<Object>> wings;
     Ref<Image> picture;                                     // of a plain number; others are written
     Ref<Text> label;
+    void PutEyes();
     Ref<Object> eyes;                                       // sit on it
     std::vector<Color> colours;
     Ref<Tween> flight;
