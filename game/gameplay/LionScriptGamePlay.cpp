@@ -21,6 +21,13 @@ void LionScriptGamePlay::WhenEnabled()
     Listen(gamePlaySound::Says, [this](Clip voice) { skeleton->Speak(voice); });
 }
 
+void LionScriptGamePlay::LetPlay(float seconds)
+{
+    userIntract = true;
+    Cancel("busy");
+    CallAfter(seconds, [this] { userIntract = false; }, "busy");
+}
+
 void LionScriptGamePlay::AtCreation()
 {
     if (!instance) instance = this;

@@ -12,6 +12,7 @@ public:
     static inline bool Travelling = false;                  // from one item to the next
 
     bool userIntract = false;                               // the child is busy: no cheering on meanwhile
+    void LetPlay(float seconds);                            // for so long it is
 
     // The routines run on whoever asks for them.
     Routine Idol();

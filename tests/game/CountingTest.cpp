@@ -2,6 +2,7 @@
 #include "game/frame/BgmusicChange.h"
 #include "game/gameplay/GameRow.h"
 #include "game/gameplay/LetterSelection.h"
+#include "game/gameplay/LionScriptGamePlay.h"
 #include "game/modes/number_games/CountLearningMode.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/draw/camera.h"
@@ -46,6 +47,20 @@ TEST_CASE("a new child is shown the 1, in whichever digits")
         child.world->Play(2);
         CHECK(child.Sees("LetterSelection/Hand"));
     }
+}
+
+TEST_CASE("a thumb that lies on the rim keeps Pombo from no cheering")
+{
+    Counting child;
+    UserDataManager::SetPrefsValue("clickhelp", "1");
+    child.Do("tap box2");
+    child.Choose(3);
+    child.Do("press 7 20 400"), child.world->Play(2);
+    CHECK_FALSE(LionScriptGamePlay::instance->userIntract);
+    child.Touch(*child.Plates().front()), child.world->Play(0.1f);
+    CHECK(LionScriptGamePlay::instance->userIntract);       // just now the child is busy
+    child.world->Play(2);
+    CHECK_FALSE(LionScriptGamePlay::instance->userIntract);
 }
 
 TEST_CASE("all numbers of a game can be chosen, and who can't choose is asked again")

@@ -106,10 +106,10 @@ void CountLearningMode::ShowHintAnimation()
 
 // ---- each touch counts one
 
-/// While a finger is on the screen, nobody cheers the child on.
+/// Nobody cheers on a child that has just touched something. A thumb that only lies there is no touch.
 void CountLearningMode::EachFrame()
 {
-    if (isCounting) LionScriptGamePlay::instance->userIntract = !Pointers::Touches().empty();
+    if (isCounting && Input::WentAnyDown()) LionScriptGamePlay::instance->LetPlay(1);
 }
 
 void CountLearningMode::OnTouch(CountedPlate& plate)

@@ -157,10 +157,7 @@ void PopUpHandler::popIt(Bubble& bubble)
     bubble.isPopped = true;
     PlaySound(Tile_tap);
     ClickHint->Stop();
-    auto& mascot = LionScriptGamePlay::instance;
-    mascot->userIntract = true;
-    Cancel("rest");
-    CallAfter(10, [mascot] { mascot->userIntract = false; }, "rest");
+    LionScriptGamePlay::instance->LetPlay(10);
 
     Vec3 size = bubble.pressed->scale;
     bubble.pressed->alpha = 1;
