@@ -72,6 +72,7 @@ void Dragged::OnTap(Pointer&)
 
 Routine Dragged::Hop()
 {
+    ++hopped;
     if (away) co_await GoHome(0.15f);
     Object& seen = hops ? *hops : *object;
     if (!IsMoving(seen)) Punch(seen, &Object::scale, {0.12f, 0.12f}, 0.4f, 4);

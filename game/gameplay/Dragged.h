@@ -14,6 +14,7 @@ bool HasOnlySlipped(const Pointer& finger, Object& screen);
 class Dragged : public Component, public HandlesPress, public HandlesDrag, public HandlesTap {
 public:
     static Ref<Dragged> Taken();                    // the one that a finger has now
+    static inline int hopped = 0;                   // how often a touch has only made one hop
     bool IsHome() const { return !away; }
 
     /// From wherever it is; also later, when the game has looked at it. Wait for it with co_await.

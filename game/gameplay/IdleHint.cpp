@@ -7,21 +7,24 @@
 bool MayHint() { return UserDataManager::GetPrefsValueInt("IsHintShowEverytime", 1) == 1; }
 
 /// Who ponders with a thing in the hand does nothing either, but is helped only when it is put down. A thumb that rests on the rim,
-/// since it holds the device, is no touch.
+/// since it holds the device, is no touch. Who only taps what wants to be carried is shown how at the third tap.
 Routine IdleHint(Callback<void()> ask, Callback<void()> show, float patience, float again)
 {
     constexpr float trembles = 20;                          // pixels
     double since = Clock::Now();
     Vec3 rested;
+    int hopped = Dragged::hopped;
     for (float wait = patience;; co_await Frames(1)) {
         Vec3 fingers;
         for (auto& touch : Pointers::Touches()) fingers = fingers + touch.place;
         bool moves = (fingers - rested).Length() > trembles;
         if (moves) rested = fingers;
         if (moves || Input::WentAnyDown() || !gameInputController::instance->canInput) since = Clock::Now(), wait = patience;
-        if (Clock::Now() < since + wait || Dragged::Taken() || gamePlaySound::instance->UntilQuiet() > 0) continue;
+        if (Dragged::Taken()) hopped = Dragged::hopped;
+        bool onlyTaps = Dragged::hopped >= hopped + 3 && gameInputController::instance->canInput;
+        if ((Clock::Now() < since + wait && !onlyTaps) || Dragged::Taken() || gamePlaySound::instance->UntilQuiet() > 0) continue;
         ask();
         if (MayHint()) show();
-        since = Clock::Now(), wait = again;
+        since = Clock::Now(), wait = again, hopped = Dragged::hopped;
     }
 }

@@ -4,7 +4,7 @@
 /// Whether parents leave hints on: hands that show again and again how it goes.
 bool MayHint();
 
-/// Who does nothing hears the task again, and sees the hand where hints are on. A game runs it from its question until the
+/// Who does nothing, or only taps things that want to be carried, hears the task again, and sees the hand where hints are on. A game runs it from its question until the
 /// answer; each touch, and whatever the game does behind a closed gate, lets it wait anew:
 ///     idleHint = Run(IdleHint([this] { AskAloud(); }, [this] { ShowHand(); }));
 ///     Stop(idleHint);

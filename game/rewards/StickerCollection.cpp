@@ -5,6 +5,7 @@
 #include "game/frame/gamePlaySound.h"
 #include "game/frame/SmallMotions.h"
 #include "game/gameplay/CloseAnim.h"
+#include "game/gameplay/IdleHint.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/files/pack.h"
@@ -110,13 +111,25 @@ Routine StickerCollection::Begin()
     co_await Seconds(0.1f);
 
     LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->StickerScreen());
-    PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("Pick a sticker"), 0.1f);
+    AskAloud(0.1f);
     co_await Seconds(1.9f);
 
     allowclick = true;
+    idleHint = Run(IdleHint([this] { AskAloud(); }, [this] { ShowHand(); }));
     if (UserDataManager::GetPrefsValueInt("stickerHint", 0)) co_return;
     co_await Seconds(1.5f);
-    if (!UserDataManager::GetPrefsValueInt("stickerHint", 0)) hand->Carry(*stickerParent->Children().front(), FreePlace(ParentObj->WorldPosition()));
+    if (!UserDataManager::GetPrefsValueInt("stickerHint", 0)) ShowHand();
+}
+
+void StickerCollection::AskAloud(float after)
+{
+    PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("Pick a sticker"), after);
+}
+
+/// It takes the first one that is seen.
+void StickerCollection::ShowHand()
+{
+    hand->Carry(*stickerParent->Children()[size_t(-pos / apart)], FreePlace(ParentObj->WorldPosition()));
 }
 
 void StickerCollection::EndHelp()
@@ -178,6 +191,7 @@ void StickerCollection::PutInto(Object& free, Dragged& sticker)
 {
     Object& kept = *sticker.object;
     isChosen = true;
+    Stop(idleHint);
     gameInputController::instance->DisableInputForDelay(0.5f);
     sticker.StayIn(free);
     if (auto trail = kept.Find("sticker_trail")) trail->Destroy(0.5f);

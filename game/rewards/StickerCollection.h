@@ -18,6 +18,8 @@ private:
     void LayAlbum(const std::vector<pugi::xml_node>& newest);
     void LayStrip(const std::vector<pugi::xml_node>& newest);
     Routine Begin();
+    void AskAloud(float after = 0);
+    void ShowHand();
     void EndHelp();
 
     Ref<Object> FreePlace(Vec3 near) const;                 // none when the album is full
@@ -30,6 +32,7 @@ private:
 
     Ref<Object> ParentObj, place, stickerParent, cloneObjBottom, BottomBoard, NextBtn, PrevBtn;
     Ref<HelpingHand> hand;
+    Ref<Running> idleHint;
     Clip StickerDrop;
     float scrollContentSize = 0, pos = 0;
     bool allowclick = false;                                // the strip has come in, and can be turned

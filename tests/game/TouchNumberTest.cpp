@@ -296,6 +296,22 @@ TEST_CASE("a sticker that is let go beside the album flies home; in the album it
     CHECK_FALSE(child.Sees("StickerCollect"));
 }
 
+TEST_CASE("who does nothing before the album, or only taps, hears again what to do and sees the hand")
+{
+    for (bool taps : {false, true}) {
+        CAPTURE(taps);
+        Child child;
+        UserDataManager::SetPrefsValue("stickerHint", "1");
+        child.Do("create UIPrefeb/StickerCollect in Maincanvas"), child.world->Play(6);
+        auto sticker = Scene().FindNamed("StickerCollect(Clone)")->FindNamed("Strip")->Children()[2]->name;
+        Sounds::heard.clear();
+        for (int i = 0; taps && i < 3; ++i) child.Do("tap Strip/" + sticker), child.world->Play(0.4f);
+        child.world->Play(taps ? 2 : 13);
+        CHECK(std::ranges::any_of(Sounds::heard, [](auto& sound) { return sound.clip == "Pick a sticker"; }));
+        CHECK(child.Sees("Hand/hand_click"));
+    }
+}
+
 TEST_CASE("a present is opened by the child or by itself, its toy is kept, and the game goes on")
 {
     Child child;
