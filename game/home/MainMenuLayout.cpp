@@ -76,6 +76,7 @@ void MainMenuLayout::WhenEnabled()
     Apply();
     if (!moreModesHintPlayed) Run(MoreModesHint());
     CallEvery(4, 4, [this] { SwayOne(); }, "sway");
+    if (played) CallAfter(0.1f, [this] { ScrollTo(std::exchange(played, {})); });       // the window may have been turned meanwhile
 }
 
 void MainMenuLayout::SwayOne()

@@ -12,6 +12,7 @@ public:
 
     /// Scrolls as little as it takes to show the whole tile.
     void ScrollTo(Ref<Object> tile);
+    Ref<Object> played;                                     // the tile of the game from which the child comes back
     void ReplayAutoScroll();                                // the glide of the first time, once more
     /// Of the tiles: larger on tall screens.
     float TileScale() const { return tileScale; }

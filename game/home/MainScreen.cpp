@@ -107,6 +107,7 @@ void MainScreen::Press(Ref<Object> tile, const GameRow* game)
     if (!gate.canInput || !game) return;
     gate.DisableInputForDelay(2.2f);
     HomeTapEffect::Play(tile);
+    MainMenuLayout::Instance->played = tile;
     if (StackManager::Instance->GetPeekScreenName() == "MainScreen") gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->modeBtnClick);
     GameUIController::Instance().Popup_Open_Delay(tile, 0, [game] { game->Open(); });
 }
