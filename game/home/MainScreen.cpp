@@ -37,7 +37,11 @@ void MainScreen::WhenEnabled()
     AudioManager::initAudioStatus();
     CallAfter(0.15f, "StartMusic");
     CallAfter(0.5f, [] { CharacterIntroController::Instance->StartAnimationFromMainScreen(); }, "greetings");
-    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { OnLanguageChanged(); });
+    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) {
+        OnLanguageChanged();
+        CharacterIntroController::Instance->StopAnimationFromMainScreen();
+        CharacterIntroController::Instance->StartAnimationFromMainScreen();         // they greet in the new one, too
+    });
     for (auto changed : {&UserContainEdit::OnChangeUser, &UserChangebtnMainScreen::OnChangeUser})
         Listen(*changed, [this](std::string, bool) { OnUserChange(false); });
     CallEvery(0.3f, 0.3f, "ShowLanguageDownloadedScreen");

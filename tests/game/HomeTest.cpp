@@ -162,6 +162,30 @@ TEST_CASE("Pombo greets, then Zuli looks up from below and goes again; a game th
     CHECK_FALSE(zuli());
 }
 
+TEST_CASE("after a change of language they greet in the new one")
+{
+    ChildAtHome child;
+    child.world->Play(40);
+    LocaleManager::Instance->ChangeLocale("HI");
+    Sounds::heard.clear();
+    child.world->Play(30);
+    CHECK(std::ranges::any_of(Sounds::heard, [](auto& sound) { return sound.clip.starts_with("HI_LionSound") || sound.clip.starts_with("Rabbit_Hi"); }));
+}
+
+TEST_CASE("whoever turns the window during a game finds its tile at home afterwards")
+{
+    ChildAtHome child;
+    child.Do("resize 2400x1080"), child.world->Play(1);
+    child.Do("tap BingoMode"), child.world->Play(8);
+    REQUIRE(StackManager::Instance->GetPeekScreenName() == "BingoMode_GamePlay");
+    child.Do("resize 1024x768"), child.world->Play(1);
+    child.Do("key Escape"), child.world->Play(0.5f), child.Do("key Escape"), child.world->Play(6);
+    auto tile = Camera::AreaOf(*Scene().FindNamed("BingoMode"));
+    CHECK(tile.x > 0);
+    CHECK(tile.x + tile.width < float(Screen::width));
+    child.Do("resize 1280x720"), child.world->Play(0.1f);
+}
+
 TEST_CASE("with sounds off nobody says hello at home")
 {
     ChildAtHome child;
