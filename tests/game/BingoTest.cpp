@@ -7,6 +7,18 @@
 #include "kit/sound/sound.h"
 #include <set>
 
+TEST_CASE("twelve lines win at bingo, and all of them are straight")
+{
+    std::set<BingoDeal::Line> lines;
+    for (auto line : BingoDeal::Lines()) {
+        std::ranges::sort(line);
+        lines.insert(line);
+        auto step = [&](int i) { return std::pair(line[i] % 5 - line[i - 1] % 5, line[i] / 5 - line[i - 1] / 5); };
+        for (int i = 1; i < 5; ++i) CHECK(step(i) == step(1));
+    }
+    CHECK(lines.size() == 12);
+}
+
 TEST_CASE("a bingo board has 25 different numbers, and all of one line are called")
 {
     for (int seed = 0; seed < 300; ++seed) {

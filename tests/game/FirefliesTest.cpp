@@ -1,5 +1,6 @@
 #include "ChildAtHome.h"
 #include "game/frame/gameInputController.h"
+#include "game/frame/gamePlaySound.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/fireflies/FireFliesMode_Gameplay.h"
 #include "kit/draw/camera.h"
@@ -32,7 +33,7 @@ struct Collector : ChildAtHome {
 
 }
 
-TEST_CASE("jars are filled in their order, all fireflies fly free, and the next night comes by itself")
+TEST_CASE("jars are filled in their order, each asks aloud, all fireflies fly free, and the next night comes by itself")
 {
     Collector child;
     for (int night = 0; night < 2; ++night) {
@@ -43,10 +44,13 @@ TEST_CASE("jars are filled in their order, all fireflies fly free, and the next 
         for (int number = 1; number <= 3; ++number) {
             auto jar = child.Jar(number);
             CAPTURE(number);
+            child.WaitUntilReady(), child.world->Play(4);
+            CHECK(std::ranges::count(Sounds::heard, gamePlaySound::NumberWord(jar->TargetCount).name, &Sounds::Heard::clip) > 0);
             for (int count = 1; count <= jar->TargetCount; ++count) {
                 child.WaitUntilReady();
                 CHECK(child.InSky() <= 9);
                 CHECK(child.InSky() >= std::min<size_t>(wanted--, 5));
+                Sounds::heard.clear();
                 child.Carry("Jar_" + std::to_string(number));
                 child.world->Play(0.6f);
                 REQUIRE(jar->CurrentCount() == count);

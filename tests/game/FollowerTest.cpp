@@ -22,6 +22,7 @@ struct Game {
     Range patience, erring;                                 // until it comes again, after a right answer and after two wrong ones
     std::vector<Range> levels;                              // so many right answers each takes
     int counts = 0;                                         // them aloud; -1 tells what is left
+    int number = 0;                                         // with which it begins, where each is said as it is done
 };
 
 int Heard(const std::string& clip)
@@ -133,7 +134,7 @@ const Game games[] = {
     {"TouchNumberMode", "right", "wrong", "party_horn", 3, {13, 15}, {0, 1}, {{1, 1}, {1, 1}}},
     {"FillTheBlankMode", "right", "wrong", "solved", 3, {17, 20}, {0, 1}, {{1, 1}, {1, 1}}},
     {"CountLearning", "", "", "solved", 3, {10, 13}, {}, {{3, 3}, {4, 4}}, 1},
-    {"GamePlay", "trace_done", "", "solved", 3, {0, 2}, {}, {{1, 1}, {2, 2}, {2, 2}}},
+    {"GamePlay", "trace_done", "", "solved", 3, {0, 2}, {}, {{1, 1}, {2, 2}, {2, 2}}, 0, 3},
     {"FishingMode_GamePlay", "Correct_Button_Tap", "Wrong_BTN", "fullSound", 3, {0, 13}, {0, 13}, {{10, 14}}},
     {"FeedTheFruitsMode_GamePlay", "Yumm", "says_no", "LevelCompleteSound", 17, {13, 15}, {13, 15}, {{3, 9}, {3, 9}, {3, 9}}, -1},
     {"TrainMode_GamePlay", "Right_Answer", "Wrong_Answer", "Victory_confetti", 12, {8, 10}, {8, 10}, {{3, 27}}, 1},
@@ -143,7 +144,7 @@ const Game games[] = {
     {"FireFliesMode_GamePlay", "characterAppearClip", "wrongAnswerClip", "victoryConfettiPopClip", 8, {13, 15}, {13, 15}, {{6, 24}}, 1},
     {"BingoMode_GamePlay", "CorrectAnsSound", "WrongAnsSound", "LevelFinishedSound", 7, {14, 19}, {0, 3}, {{5, 25}}},
     {"PopIt_Mode", "Tile_tap", "", "Task_Completed_Tone", 3, {13, 15}, {}, {{9, 9}}},
-    {"JuiceMakingMode_GamePlay", "fruitInBlenderSound", "", "numberCompleteSound", 7, {0, 10}, {}, {{1, 1}, {2, 2}, {3, 3}}, 1},
+    {"JuiceMakingMode_GamePlay", "fruitInBlenderSound", "", "numberCompleteSound", 7, {0, 10}, {}, {{1, 1}, {2, 2}, {3, 3}}, 1, 1},
     {"LetterColoring", "", "", "Color_Bruse_Sound_4", 14, {10, 13}, {}, {{1, 4}}}};
 
 }
@@ -157,17 +158,17 @@ TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as
         if (child.Hand()->from) child.world->Play(2);       // until all has come; a line is looked at from its beginning
         std::vector<int> levels;
         float patience = 100;
-        bool hasErred = game.wrong.empty();
+        size_t errors = 0;                                  // on each level: help for who errs comes again
         for (int acts = 0, rights = 0, counted = 0; acts < 60 && levels.size() < game.levels.size(); ++acts) {
             auto hand = child.Hand();
             bool goesOn = hand->from && hand->from->name == "NextButton";
-            if (!hasErred && !goesOn && acts > 0) hasErred = child.ErrsTwice(game);
+            if (!game.wrong.empty() && errors <= levels.size() && !goesOn) errors += child.ErrsTwice(game);
             Sounds::heard.clear();
             child.DoAsShown();
             bool isRight = game.right.empty() ? !goesOn : Heard(game.right) > 0;
             rights += isRight;
+            auto isSaid = [](int number) { return Heard(gamePlaySound::NumberWord(number).name) > 0; };
             if (isRight && game.counts) {
-                auto isSaid = [](int number) { return Heard(gamePlaySound::NumberWord(number).name) > 0; };
                 counted += game.counts;
                 if (counted < 1) for (counted = 9; counted > 1 && !isSaid(counted);) --counted;
                 if (game.counts > 0 && !isSaid(counted)) counted = 1;                           // the next wagon, the next jar
@@ -175,9 +176,11 @@ TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as
             }
             CHECK((game.wrong.empty() || !Heard(game.wrong)));
             patience = std::min(patience, child.WaitForHand());
-            if (Heard(game.end)) levels.push_back(std::exchange(rights, 0));
+            if (!Heard(game.end)) continue;
+            if (game.number) CHECK(isSaid(game.number + int(levels.size())));
+            levels.push_back(std::exchange(rights, 0));
         }
-        CHECK(hasErred);
+        CHECK((errors > 0) == !game.wrong.empty());
         CAPTURE(patience);
         CHECK(game.patience.Has(patience));
         REQUIRE(levels.size() == game.levels.size());

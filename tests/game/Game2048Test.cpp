@@ -112,7 +112,7 @@ TEST_CASE("2048 is left by its panels, by the bar and in the middle of a push; t
     }
 }
 
-TEST_CASE("a tile that is only tapped hops, and the board feels a push that moves none")
+TEST_CASE("a tile that is only tapped hops, and a push that moves none is felt but brings no new one")
 {
     Player child;
     child.Open();
@@ -122,6 +122,7 @@ TEST_CASE("a tile that is only tapped hops, and the board feels a push that move
     CHECK(!IsMoving(Scene().FindNamed("Tile_0_0")->Find("Image")));
     child.Push(left);
     CHECK(IsMoving(Scene().FindNamed("Game2048Mode")->Find("Board")));
+    CHECK(child.Sum() == 6);
 }
 
 TEST_CASE("the best score rises with the score, and stays when that falls and when the child comes back")

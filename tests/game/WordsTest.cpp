@@ -60,6 +60,8 @@ TEST_CASE("a word is put together out of bubbles, and then the next number comes
     child.Do("drag Answers/O to 100 650 in 0.4"), child.world->Play(1);
     CHECK(child.Bubbles() == 4);                                            // far from its place, too
     child.Solve();
+    child.world->Play(1);
+    CHECK(std::ranges::count(Sounds::heard, "One", &Sounds::Heard::clip) == 2);             // once more, before any fish is counted
     child.WaitForBubbles();
     CHECK(child.Word() == "2 Arrow T W O ");
     child.Solve();
