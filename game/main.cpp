@@ -26,6 +26,6 @@ int main(int count, char** words)
         if (isScreen) StackManager::Instance->SpawnUIScreen(path.substr(screens.size()));
         return isScreen;
     };
-    Program::takesInput = [] { return gameInputController::instance && gameInputController::instance->canInput && Pointers::IsEnabled(); };
+    Program::takesInput = [] { return gameInputController::Instance && gameInputController::Instance->canInput && Pointers::IsEnabled(); };
     return Program::Run(count, words);
 }

@@ -3,9 +3,8 @@
 #include "kit/kit.h"
 
 /// Turns the name of a content pack into the pack, or into one failure.
-class AllInOneAssetBundleManager : public Component {
+class AllInOneAssetBundleManager : public Known<AllInOneAssetBundleManager> {
 public:
-    static inline Ref<AllInOneAssetBundleManager> Instance;
     static inline Event<> NoInternet;                               // the user has to hear of it
     using Answer = Callback<void(std::shared_ptr<Pack>)>;           // none when it could not be had
 
@@ -18,7 +17,6 @@ public:
     Routine LoadDefaultAssetBundle(std::string pack, Answer answer);
 
 private:
-    void AtCreation() override { if (!Instance) Instance = this; }
     Routine WaitFor(std::shared_ptr<Delivery::Request> request);
     Routine ShowProgress(std::shared_ptr<Delivery::Request> request);
 };

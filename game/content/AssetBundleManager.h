@@ -4,9 +4,8 @@
 #include <set>
 
 /// The content packs that are loaded, and the voice of the current language among them.
-class AssetBundleManager : public Component {
+class AssetBundleManager : public Known<AssetBundleManager> {
 public:
-    static inline Ref<AssetBundleManager> Instance;
     /// The pack of a language is there, or has failed: then it is none.
     static inline Event<std::shared_ptr<Pack>> OnDownloadAssetBundle;
     /// A pack has set out, has come, or could not be had: IsRequested and isBundleContains tell which.
@@ -53,7 +52,6 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
 
     void LoadSoundBundle();

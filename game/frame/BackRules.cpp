@@ -29,7 +29,7 @@ bool BackRule::Add(std::string screen, Close close) { return Rules().emplace(std
 void StackManager::OnBackButtonPressed(bool ignoreTouch, bool fromCloseBar)
 {
     auto screen = PeekScreen();
-    if (!screen || (!ignoreTouch && !gameInputController::instance->canInput)) return;
+    if (!screen || (!ignoreTouch && !gameInputController::Instance->canInput)) return;
     Log::Say("Current screen: " + screen->name);
     Announce(GoBack(*screen, fromCloseBar));
 }
@@ -51,7 +51,7 @@ Ref<Object> StackManager::GoBack(Object& screen, bool fromCloseBar)
     auto next = PeekScreen();
     if (!next) return {};
     if (next->name == "MainScreen") next->Show();
-    if (next->name == "OnBoardingHelpPopup") gameInputController::instance->IsIntialHelpEnable = true;
+    if (next->name == "OnBoardingHelpPopup") gameInputController::Instance->IsIntialHelpEnable = true;
     return next;
 }
 
@@ -61,7 +61,7 @@ void StackManager::Warn()
 {
     if (warned) {
         Stop(warning);
-        gameInputController::instance->DisableInputForDelay(3.5f);
+        gameInputController::Instance->DisableInputForDelay(3.5f);
         FadeWarning(object->Get<Painted>("BackPressWarning")->color.a, 0);
         return LeaveMode(false);
     }
@@ -94,7 +94,7 @@ void StackManager::LeaveMode(bool fromCloseBar)
     ConstantData::isGiftBoxPressed = false;
     for (auto& [screen, mode] : Modes()) {
         if (!object->Find(screen)) continue;
-        if (fromCloseBar) gameInputController::instance->DisableInputForDelay(mode.block);
+        if (fromCloseBar) gameInputController::Instance->DisableInputForDelay(mode.block);
         Run(CloseMode(screen));
         break;
     }

@@ -5,9 +5,8 @@
 /// The background music. One tune plays at a time: the one asked for last. Asking for what plays already changes nothing.
 /// What plays sinks before a change, and the next tune rises. While the music is switched off, or somebody keeps it silent,
 /// wishes wait.
-class BgmusicChange : public Component {
+class BgmusicChange : public Known<BgmusicChange> {
 public:
-    static inline Ref<BgmusicChange> instance;
     static inline Ref<SoundSource> BgSource;
 
     void MainMenuMusic(float delay = 0);                    // the home's
@@ -19,7 +18,7 @@ public:
     static void MoveVolume(float to, float seconds);
 
     /// For a game with a tune of its own, heard in place of all others until the game is gone:
-    ///     BgmusicChange::instance->PlayFor(*this, music);
+    ///     BgmusicChange::Instance->PlayFor(*this, music);
     /// Without a tune there is silence, whoever else plays.
     void PlayFor(Component& game, Clip tune = {});
     void EndFor(Component& game);                           // sooner than that
@@ -35,7 +34,6 @@ private:
     };
 
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!instance) instance = this; }
     void AtFirstFrame() override;
     void EachFrame() override;
 

@@ -2,10 +2,8 @@
 #include "kit/kit.h"
 
 /// Shows either the home or a game: their backgrounds and groups of buttons.
-class CullingManager : public Component {
+class CullingManager : public Known<CullingManager> {
 public:
-    static inline Ref<CullingManager> Instance;
-
     void MainScreenwithBg(bool home, bool homeBackground = false);
     void MainScreenVisibility(bool home);                           // the buttons stay active, only unseen
     void MainScreenbuttonsOff(bool home);
@@ -17,7 +15,6 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!Instance) Instance = this; }
 
     Ref<Object> MainScreenBg, MainScreenButtons, MainScreenGameplayButtons, GameplayMainBg, lionMainScreen, lionGameplay;
     int friendsInFront = 0;                                         // popups may lie over each other

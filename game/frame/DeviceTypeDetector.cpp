@@ -5,7 +5,7 @@ REGISTER(DeviceTypeDetector)
 
 void DeviceTypeDetector::AtCreation()
 {
-    Instance = this;
+    Known::AtCreation();
     object->MoveUnder(Root(), Keep::World);
 }
 

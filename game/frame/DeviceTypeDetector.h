@@ -2,10 +2,8 @@
 #include "kit/kit.h"
 
 /// Phone or tablet, alone on the screen or sharing it: that decides how the device may be turned.
-class DeviceTypeDetector : public Component {
+class DeviceTypeDetector : public Known<DeviceTypeDetector> {
 public:
-    static inline Ref<DeviceTypeDetector> Instance;
-
     bool isInMultiWindow = false;
     static bool IsInMultiWindow() { return Instance && Instance->isInMultiWindow; }
     static bool MayTurnUpright() { return Instance && Instance->mayTurnUpright; }

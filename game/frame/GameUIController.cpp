@@ -20,7 +20,7 @@ void GameUIController::Popup_Open_Delay(Ref<Object> pressed, float delay, Callba
 
 void GameUIController::Press(Ref<Object> button, float delay, Callback<void()> then)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.9f);
     gamePlaySound::Click();

@@ -12,9 +12,9 @@ class NoticePopup : public Component {
 
     void OnClose()
     {
-        if (!gameInputController::instance->canInput) return;
+        if (!gameInputController::Instance->canInput) return;
         gamePlaySound::Click();
-        gameInputController::instance->DisableInputForDelay(0.5f);
+        gameInputController::Instance->DisableInputForDelay(0.5f);
         CallAfter(0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
     }
 };
@@ -39,7 +39,7 @@ class LaughsWhenTouched : public Component, public HandlesTap {
     void OnTap(Pointer&) override
     {
         Punch(object, &Object::scale, object->scale * Vec3{0.03f, -0.03f}, 0.4f, 2);
-        if (Clock::Now() < gladUntil || !gameInputController::instance->canInput) return;
+        if (Clock::Now() < gladUntil || !gameInputController::Instance->canInput) return;
         gladUntil = Clock::Now() + laugh.seconds;
         auto friendly = object->Get<Skeleton>();
         friendly->Play("laugh"), friendly->Queue(friendly->clip, true);

@@ -6,11 +6,6 @@
 
 REGISTER(StackManager)
 
-void StackManager::AtCreation()
-{
-    if (!Instance) Instance = this;
-}
-
 void StackManager::WhenEnabled()
 {
     Listen(gameInputController::OnBackButtonPressedEvent, [this] { OnBackButtonPressed(false, false); });

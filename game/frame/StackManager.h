@@ -32,9 +32,8 @@ struct BackRule {
 
 /// The screens, popups and modes, one over the other. They are known by their objects' names; the topmost is the current
 /// one. Popping destroys nothing: whoever pops a screen destroys or hides it.
-class StackManager : public Component {
+class StackManager : public Known<StackManager> {
 public:
-    static inline Ref<StackManager> Instance;
     /// The bool is always true; the text names the screen. Listeners may hear of one screen twice.
     static inline Event<bool, std::string> OnScreenStatusUpdatedEvent;
 
@@ -67,7 +66,6 @@ public:
     bool isLetterSelectionOpen = false;
 
 private:
-    void AtCreation() override;
     void WhenEnabled() override;
 
     Object& Place(Object& screen);

@@ -6,7 +6,7 @@
 Routine ThroughWhite(Ref<Object> button, Callback<void()> change)
 {
     auto& canvas = StackManager::Instance->CanvasUI();
-    gameInputController::instance->DisableInputForDelay(1);
+    gameInputController::Instance->DisableInputForDelay(1);
     Ref<Object> white = canvas.AddChild("White");
     white->size = {60, 60};
     white->SetWorldPosition(button->WorldPosition());
@@ -18,7 +18,7 @@ Routine ThroughWhite(Ref<Object> button, Callback<void()> change)
     white->SetOrder(int(canvas.Children().size()));
     co_await Frames(1);
 
-    gameInputController::instance->DisableInputForDelay(0.8f);
+    gameInputController::Instance->DisableInputForDelay(0.8f);
     co_await Fade(white, 0, 1.5f).After(0.2f);
     white->Destroy();
 }

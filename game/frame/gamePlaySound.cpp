@@ -14,7 +14,7 @@ void gamePlaySound::Bind(Binder& b)
 
 void gamePlaySound::AtCreation()
 {
-    if (!instance) instance = this;
+    Known::AtCreation();
     Listen(Says, [this](Clip voice) { speaksUntil = Clock::Now() + voice.seconds; });
 }
 

@@ -5,15 +5,14 @@
 class Skeleton;
 
 /// The short sounds of every screen: clicks, spoken numbers, the names of counted things, a word of encouragement.
-class gamePlaySound : public Component {
+class gamePlaySound : public Known<gamePlaySound> {
 public:
-    static inline Ref<gamePlaySound> instance;
     static inline Event<Clip> Says;                         // a voice begins: who stands there moves his lips
 
     Clip btnClick, modeBtnClick;
     Clip BGSoundStickerAndToy;                              // the tune of the praise, sticker and toy screens
 
-    static void Click() { instance->PlayBtnClip(instance->btnClick); }
+    static void Click() { Instance->PlayBtnClip(Instance->btnClick); }
     void PlayBtnClip(const Clip& clip, float delay = 0);    // while sounds are on
     void PlayClip(const Clip& clip, float delay = 0);
 
@@ -46,9 +45,8 @@ void SayBeside(Component& who, Skeleton& speaker, const Clip& words, float delay
 float SayInEnglish(Component& who, Skeleton& speaker, const std::string& line, const std::string& pack);
 
 /// A source for each kind of sound, for those who want to stop one kind alone.
-class BgMusicController : public Component {
+class BgMusicController : public Known<BgMusicController> {
 public:
-    static inline Ref<BgMusicController> _instance;
     enum SoundType { _Vocal, _Motivation, _SFX, _Music };
 
     void playAudio(const Clip& clip, SoundType kind);
@@ -58,7 +56,6 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!_instance) _instance = this; }
     bool MayPlay(const Clip& clip, SoundType kind) const;
 
     std::array<Ref<SoundSource>, 4> sources;

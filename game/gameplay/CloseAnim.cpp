@@ -34,7 +34,7 @@ void CloseAnim::WhenDisabled() { ConstantData::isClosePressed = false; }
 
 void CloseAnim::OnPress(Pointer& finger)
 {
-    if (!gameInputController::instance->canInput || finger_ID >= 0 || finger.hit != Close_Right) return;
+    if (!gameInputController::Instance->canInput || finger_ID >= 0 || finger.hit != Close_Right) return;
     finger_ID = finger.finger;
     heldAt = Clock::Now();
     ConstantData::isClosePressed = true;
@@ -116,7 +116,7 @@ Routine CloseAnim::Invite()
     co_await Seconds(4);
     while (NextButton->IsShown()) {
         co_await Seconds(4);
-        bool needsHelp = Clock::Now() - touchedAt > 10 && gameInputController::instance->canInput;
+        bool needsHelp = Clock::Now() - touchedAt > 10 && gameInputController::Instance->canInput;
         if (needsHelp) Hand->Tap(NextButton, 2);
         else Punch(NextButton, &Object::scale, {0.12f, 0.12f}, 0.8f, 4);
     }
@@ -127,8 +127,8 @@ void CloseAnim::TakeButtonsAway()
     Stop("invite");
     Hand->Stop();
     Cancel("OnNext");
-    gameInputController::instance->DisableInputForDelay(0.9f);
-    gamePlaySound::instance->MakeDefaultSoundPool();
+    gameInputController::Instance->DisableInputForDelay(0.9f);
+    gamePlaySound::Instance->MakeDefaultSoundPool();
     gamePlaySound::Click();
     ConstantData::isClosePressed = false;
     for (auto button : {NextButton, RetryButton}) {
@@ -167,7 +167,7 @@ void CloseAnim::OnNextButtonClick()
 
 void CloseAnim::OnRetry()
 {
-    if (interactedretrybutton || !gameInputController::instance->canInput) return;
+    if (interactedretrybutton || !gameInputController::Instance->canInput) return;
     interactedretrybutton = true;
     CallAfter(2, [this] { interactedretrybutton = false; });
     TakeButtonsAway();
@@ -182,6 +182,6 @@ void CloseAnim::autoCloseCertificatePopup()
 {
     auto popup = object->Parent()->Find("CertificateGetPopup");
     if (!popup || StackManager::Instance->PeekScreen() != popup) return;
-    gameInputController::instance->DisableInputForDelay(0.9f);
+    gameInputController::Instance->DisableInputForDelay(0.9f);
     StackManager::Instance->OnBackButtonPressed(true, false);
 }

@@ -12,7 +12,7 @@ class ArrivesBehindCurtain : public Component {
     void AtFirstFrame() override
     {
         if (!CombinedModesController::arrives) return;
-        gameInputController::instance->EnableInput();
+        gameInputController::Instance->EnableInput();
         ThemeLoadingScreenPresenter::Show();
     }
 };
@@ -56,6 +56,6 @@ void CombinedModesController::GoHome()
 void CombinedModesController::Load(const std::string& scene, std::shared_ptr<const Pack> from)
 {
     asyncLoad = World::Current().LoadScene(scene, true, from);         // one that can't be read closes nothing
-    gameInputController::instance->DisableInput();
+    gameInputController::Instance->DisableInput();
     ThemeLoadingScreenPresenter::Show();
 }

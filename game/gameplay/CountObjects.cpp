@@ -60,7 +60,7 @@ Clip CountObjects::Sound(int number)
 /// Some languages have one word for number and thing, or another number for each kind.
 void CountObjects::SayCounted(int number)
 {
-    auto& voice = *gamePlaySound::instance;
+    auto& voice = *gamePlaySound::Instance;
     if (IsEnglish()) return voice.soundNumAndObject(number, Sound(number));
     std::string count = std::to_string(number), kind = For(number).oldLabelKey;
     if (auto both = AssetBundleManager::LoadAudioFromAssetBundle(count + " " + kind)) return voice.PlayBtnClip(both);
@@ -109,7 +109,7 @@ Routine CountObjects::CountAloud(Ref<Object> things)
         thing->scale = size * 0.3f;
         thing->Show();
         Scale(*thing, size, 0.45f).By(OutBackBy(2));
-        gamePlaySound::instance->numSound(++counted);
+        gamePlaySound::Instance->numSound(++counted);
         co_await Seconds(1);
     }
 }

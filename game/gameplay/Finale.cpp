@@ -11,7 +11,7 @@ void Finale::AtFirstFrame()
 void Finale::OfferNext(bool isTime)
 {
     if (isTime && !std::exchange(wasShown, true)) object->Show();
-    else CloseAnim::instance->OfferNext();
+    else CloseAnim::Instance->OfferNext();
 }
 
 void Finale::Leave()

@@ -10,7 +10,7 @@ void GamePlayCloseNew::EnableNextButton() { bar->OfferNext(); }
 
 void GamePlayCloseNew::OnNextButtonClick()
 {
-    gameInputController::instance->DisableInputForDelay(2.5f);
+    gameInputController::Instance->DisableInputForDelay(2.5f);
     nextClickFlash.Raise();
     CallAfter(1, [] { SceneMode::current->RestartLevel(); }, "next");
 }

@@ -16,9 +16,8 @@ protected:
 
 /// Makes a bar the one of a scene: its knob leads home, and Next begins the next round in the same scene. The back key pressed
 /// twice leads home at any time, also before the bar is there.
-class GamePlayCloseNew : public Component, public WayOut {
+class GamePlayCloseNew : public Known<GamePlayCloseNew>, public WayOut {
 public:
-    static inline Ref<GamePlayCloseNew> Instance;
     static inline Event<> nextClickFlash;
 
     void EnableNextButton();
@@ -29,7 +28,7 @@ public:
 
 private:
     void Bind(Binder& b) override { b("bar", bar)("warning", warning); }
-    void AtCreation() override { Instance = this, bar->wayOut = this; }
+    void AtCreation() override { Known::AtCreation(), bar->wayOut = this; }
     void EachFrame() override;
 
     Ref<CloseAnim> bar;

@@ -81,7 +81,7 @@ void GameRow::Open() const
 void GameRow::Fetch() const
 {
     auto& stack = *StackManager::Instance;
-    gameInputController::instance->EnableInput();           // closed for a game that opens
+    gameInputController::Instance->EnableInput();           // closed for a game that opens
     if (!Device::HasNetwork()) return void(stack.SpawnUIScreen("NoInternetConnectionErrorPopup"));
     if (!IsComing() && ConstantData::ISRunningLowMemory(ConstantData::storageReuiredPomboGarden)) return void(stack.SpawnUIScreen("NewCCSpaceError"));
     auto& packs = *AssetBundleManager::Instance;
@@ -96,7 +96,7 @@ Routine Curtain()
     ConstantData::isLeafAnimation = true;
     ThemeLoadingScreenPresenter::Show();
     co_await Seconds(closing);
-    gameInputController::instance->DisableInputForDelay(untilItParts);
+    gameInputController::Instance->DisableInputForDelay(untilItParts);
 }
 
 Routine OpenGame(std::string screen, Callback<void()> putOnDress)

@@ -66,7 +66,7 @@ void GardenBackground::StopScroll()
 /// What has a layer, in the garden that follows too, stands in front of Pombo while he travels.
 void GardenBackground::BeforeDrawing()
 {
-    bool front = LionScriptGamePlay::Travelling && LionScriptGamePlay::instance && LionScriptGamePlay::instance->object->IsActive();
+    bool front = LionScriptGamePlay::Travelling && LionScriptGamePlay::Instance && LionScriptGamePlay::Instance->object->IsActive();
     for (auto& bush : object->FindAll<Layer>(Among::All))
         if (bush->IsEnabled() != front) bush->Enable(front);
 }

@@ -23,10 +23,10 @@ void GiftBoxScreen::Bind(Binder& b)
 
 Routine GiftBoxScreen::Story()
 {
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     mascot.Run(mascot.Idol());
     object->Above<PomboBeside>()->StepOut({-350, 62});
-    BgmusicChange::instance->ChangeTo(gamePlaySound::instance->BGSoundStickerAndToy, 0.6f, 0.6f);
+    BgmusicChange::Instance->ChangeTo(gamePlaySound::Instance->BGSoundStickerAndToy, 0.6f, 0.6f);
     PickToy();
     co_await Seconds(1);
 
@@ -36,7 +36,7 @@ Routine GiftBoxScreen::Story()
         PlayBeside(*this, rattle);
         co_await Seconds(2);
     }
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     giftBoxClick(box);
 }
 
@@ -53,9 +53,9 @@ void GiftBoxScreen::PickToy()
 
 void GiftBoxScreen::giftBoxClick(Ref<Object> tapped)
 {
-    if (!gameInputController::instance->canInput || std::exchange(ConstantData::isGiftBoxPressed, true)) return;
+    if (!gameInputController::Instance->canInput || std::exchange(ConstantData::isGiftBoxPressed, true)) return;
     Stop(story);
-    gameInputController::instance->DisableInputForDelay(3);
+    gameInputController::Instance->DisableInputForDelay(3);
     UserDataManager::Instance->SetPrefsValue("GiftHint", "1");
     UserDataManager::CollectToyInXml(std::to_string(toy));
     hand->Stop();
@@ -98,11 +98,11 @@ Routine GiftBoxScreen::ToyParticle()
     Scale(rays, rays->scale * 1.35f, 0.8f).By(OutBack);
     co_await Seconds(0.7f);
 
-    LionScriptGamePlay::instance->GiftCollection();
+    LionScriptGamePlay::Instance->GiftCollection();
     co_await Seconds(0.5f);
 
     Create("Effects/Confetti", *object).Destroy(8);
     co_await Seconds(1.1f);
 
-    CloseAnim::instance->OfferNext();
+    CloseAnim::Instance->OfferNext();
 }

@@ -26,10 +26,10 @@ Routine GoodJobScript::Story()
     PlayBeside(*this, startUpGudJob, 0.3f);
     co_await Seconds(0.25f);
 
-    BgmusicChange::instance->ChangeTo(gamePlaySound::instance->BGSoundStickerAndToy, 1, 0.9f);
+    BgmusicChange::Instance->ChangeTo(gamePlaySound::Instance->BGSoundStickerAndToy, 1, 0.9f);
     co_await Seconds(1.75f);
 
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     mascot.Run(mascot.ShowingAlphabests());
     PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("Good Job"));
     co_await Seconds(1.8f);
@@ -37,7 +37,7 @@ Routine GoodJobScript::Story()
     mascot.Run(mascot.GoodJobAnimation());
     co_await Seconds(0.2f);
 
-    CloseAnim::instance->OfferNext();
+    CloseAnim::Instance->OfferNext();
     fireworks->Show();
     Create("Effects/Confetti", *object).Destroy(8);
     co_await Seconds(2.3f);
@@ -49,7 +49,7 @@ Routine GoodJobScript::Story()
 
 void GoodJobScript::onBallonClicked(Ref<Object> balloon)
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     BurstBalloon(*balloon->Get<Image>("Balloon"));
     PlayBeside(*this, balloonTap);
     hand->Stop();

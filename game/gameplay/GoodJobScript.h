@@ -3,9 +3,8 @@
 #include "kit/sound/sound.h"
 
 /// The praise after ten items: Pombo comes to the middle, grows and dances among fireworks, and balloons want to be popped.
-class GoodJobScript : public Finale {
+class GoodJobScript : public Known<GoodJobScript, Finale> {
 public:
-    static inline Ref<GoodJobScript> instance;
     static constexpr float GameplayPomboShrink = 0.763f;    // beside a game he is so much smaller
 
     /// In place of CloseAnim's OfferNext, after each item: the tenth is celebrated.
@@ -14,7 +13,6 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { instance = this; }
     Routine Story() override;
     void onBallonClicked(Ref<Object> balloon);
 

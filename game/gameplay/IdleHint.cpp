@@ -19,10 +19,10 @@ Routine IdleHint(Callback<void()> ask, Callback<void()> show, float patience, fl
         for (auto& touch : Pointers::Touches()) fingers = fingers + touch.place;
         bool moves = (fingers - rested).Length() > trembles;
         if (moves) rested = fingers;
-        if (moves || Input::WentAnyDown() || !gameInputController::instance->canInput) since = Clock::Now(), wait = patience;
+        if (moves || Input::WentAnyDown() || !gameInputController::Instance->canInput) since = Clock::Now(), wait = patience;
         if (Dragged::Taken()) hopped = Dragged::hopped;
-        bool onlyTaps = Dragged::hopped >= hopped + 3 && gameInputController::instance->canInput;
-        if ((Clock::Now() < since + wait && !onlyTaps) || Dragged::Taken() || gamePlaySound::instance->UntilQuiet() > 0) continue;
+        bool onlyTaps = Dragged::hopped >= hopped + 3 && gameInputController::Instance->canInput;
+        if ((Clock::Now() < since + wait && !onlyTaps) || Dragged::Taken() || gamePlaySound::Instance->UntilQuiet() > 0) continue;
         ask();
         if (MayHint()) show();
         since = Clock::Now(), wait = again, hopped = Dragged::hopped;

@@ -19,7 +19,7 @@ REGISTER(LetterSelection)
 static const std::string writing = "GamePlay";
 
 static const bool known = BackRule::Add("LetterSelection", [](StackManager& stack, Object& screen) {
-    gameInputController::instance->DisableInputForDelay(3);
+    gameInputController::Instance->DisableInputForDelay(3);
     stack.Run(screen.Get<LetterSelection>()->OnEscapePressed());
     return Ref<Object>();
 });
@@ -99,7 +99,7 @@ Routine LetterSelection::ComeIn()
 
 void LetterSelection::AskAloud()
 {
-    gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing ? "choose the number You want to trace" : "select Number"), 0.5f);
+    gamePlaySound::Instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing ? "choose the number You want to trace" : "select Number"), 0.5f);
 }
 
 void LetterSelection::Invite()
@@ -111,7 +111,7 @@ void LetterSelection::Invite()
 void LetterSelection::WhenDisabled()
 {
     StackManager::Instance->isLetterSelectionOpen = false;
-    gamePlaySound::instance->MakeDefaultSoundPool();
+    gamePlaySound::Instance->MakeDefaultSoundPool();
 }
 
 // ---- the numbers
@@ -212,7 +212,7 @@ void LetterSelection::LinkKeys(size_t columns)
 
 void LetterSelection::ChooseDigits(bool inOwn)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.9f);
     gamePlaySound::Click();
@@ -248,7 +248,7 @@ bool LetterSelection::IsFirstCount() const
 
 void LetterSelection::OnLetterButtonPressed(Ref<Object> button)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     int number = std::atoi(button->name.c_str() + 3);
     if (!gate.canInput || ConstantData::isLeafAnimation) return;
     gamePlaySound::Click();
@@ -275,7 +275,7 @@ Routine LetterSelection::ChangeScreen()
 
 void LetterSelection::onClose()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(true, false);
 }

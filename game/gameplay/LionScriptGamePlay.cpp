@@ -30,7 +30,7 @@ void LionScriptGamePlay::LetPlay(float seconds)
 
 void LionScriptGamePlay::AtCreation()
 {
-    if (!instance) instance = this;
+    Known::AtCreation();
     skeleton = object->Get<Skeleton>();
     whenClipEnds = skeleton->Ended.Subscribe([this](std::string clip) { LionAnimationsCompleteCallbacks(clip); });
     LionAnchrPos = object->position;
@@ -51,10 +51,10 @@ void LionScriptGamePlay::Set(const std::string& clip, bool loops)
 
 void LionScriptGamePlay::OnPomboGoodJobClick()
 {
-    if (goodjob::instance) return goodjob::instance->PomboClick();
+    if (goodjob::Instance) return goodjob::Instance->PomboClick();
     auto* now = skeleton->Current();
     bool rests = (state == State::Normal || state == State::Calm) && now && now->name.starts_with("Idle");
-    if (!rests || !gameInputController::instance->canInput) return;
+    if (!rests || !gameInputController::Instance->canInput) return;
     Set("tickle_tummy");
     if (!object->Get<SoundSource>()->IsPlaying()) Say(laugh);
 }
@@ -295,7 +295,7 @@ void LionScriptGamePlay::LionMotivation()
 {
     Run(ShowingAlphabests());
     auto game = GameRow::Played();
-    if (!game || !game->speaksItself) gamePlaySound::instance->MotivationalAudio();
+    if (!game || !game->speaksItself) gamePlaySound::Instance->MotivationalAudio();
 }
 
 /// Rounds of four steps and a jump, without end.

@@ -5,10 +5,9 @@
 #include <set>
 
 /// Pombo beside a game. The games tell him what has happened; what he does after that he finds out himself.
-class LionScriptGamePlay : public Component {
+class LionScriptGamePlay : public Known<LionScriptGamePlay> {
 public:
-    static inline Ref<LionScriptGamePlay> instance;
-    static bool IsHere() { return instance && instance->IsActive(); }
+    static bool IsHere() { return Instance && Instance->IsActive(); }
     static inline bool Travelling = false;                  // from one item to the next
 
     bool userIntract = false;                               // the child is busy: no cheering on meanwhile

@@ -64,7 +64,7 @@ void LoadingScreen_CC::InitLoadingScreen()
 
 Routine LoadingScreen_CC::Show()
 {
-    BgmusicChange::instance->PlayFor(*this);
+    BgmusicChange::Instance->PlayFor(*this);
     if (CombinedModesController::HasArrived()) {            // the scene before has left its leaves closed
         apart = corners = _PomboContainer->alpha = glow->alpha = 0;
         EachFrame();
@@ -83,7 +83,7 @@ Routine LoadingScreen_CC::Show()
     }
 
     Open();
-    BgmusicChange::instance->EndFor(*this);
+    BgmusicChange::Instance->EndFor(*this);
     co_await Seconds(0.2f);
 
     OnLoadingComplete.Raise();

@@ -40,8 +40,8 @@ void MainScreen_Pombo::TakeBackFrom(Object& borrower)
 Routine MainScreen_Pombo::moveLionInside()
 {
     DisablePombo();
-    if (LionScriptGamePlay::IsHere()) LionScriptGamePlay::instance->SideStepIn();
+    if (LionScriptGamePlay::IsHere()) LionScriptGamePlay::Instance->SideStepIn();
     ScreenManager::Instance->OnCloseButtonPressed();
     co_await Seconds(0.4f);
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
 }

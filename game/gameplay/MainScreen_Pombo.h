@@ -3,9 +3,8 @@
 #include "kit/motion/skeleton.h"
 
 /// Pombo in person. There is one of him: screens borrow him, and he comes back here to wait for the next.
-class MainScreen_Pombo : public Component {
+class MainScreen_Pombo : public Known<MainScreen_Pombo> {
 public:
-    static inline Ref<MainScreen_Pombo> Instance;
     Ref<Skeleton> _PomboMain;
     bool isFromDemoScreen = false;                          // his older room shows the surprises: no game waits for their end
     static inline Event<> HasShown;                         // one of them there
@@ -22,5 +21,5 @@ public:
 
 private:
     void Bind(Binder& b) override { b("_PomboMain", _PomboMain)("LoadingScreen", LoadingScreen); }
-    void AtCreation() override { if (!Instance) Instance = this; }
+    void AtCreation() override { if (!Instance) Known::AtCreation(); }
 };

@@ -17,7 +17,7 @@ void ManagePomboParent::Bind(Binder& b)
 
 void ManagePomboParent::AtCreation()
 {
-    if (!Instance) Instance = this;
+    Known::AtCreation();
     pombo = object->Get<Skeleton>();
 }
 
@@ -33,7 +33,7 @@ void ManagePomboParent::Hear(const std::string& what)
     if (object->Parent() != stage) return;                  // the curtain has taken him
     static constexpr std::array count{"one", "two", "three"};
     if (auto number = std::find(count.begin(), count.end(), what); number != count.end())
-        return gamePlaySound::instance->numSound(int(number - count.begin()) + 1);
+        return gamePlaySound::Instance->numSound(int(number - count.begin()) + 1);
     if (what == "Side") Hop();
     else if (what == "let_go") LetGo();
     else if (what == "pop") PopBubble();
@@ -55,8 +55,8 @@ void ManagePomboParent::Speak(const std::string& line)
 /// There is one of him: who stood beside the game must be gone before he comes.
 Routine ManagePomboParent::MakeRoom(float lock)
 {
-    gameInputController::instance->DisableInputForDelay(lock);
-    if (LionScriptGamePlay::IsHere()) LionScriptGamePlay::instance->SideStepOut();
+    gameInputController::Instance->DisableInputForDelay(lock);
+    if (LionScriptGamePlay::IsHere()) LionScriptGamePlay::Instance->SideStepOut();
     co_await Seconds(Skeleton::LengthOf("Side_Step_R"));
 }
 

@@ -4,10 +4,8 @@
 #include "kit/sound/sound.h"
 
 /// What Pombo performs in person. He rises from below, plays, sinks again, and the game goes on.
-class ManagePomboParent : public Component {
+class ManagePomboParent : public Known<ManagePomboParent> {
 public:
-    static inline Ref<ManagePomboParent> Instance;
-
     // Run these on the screen that shows him: they end with it.
     Routine StartJumpAnimation(Ref<Object> screen);
     Routine StartBrushAnimation(Ref<Object> screen);

@@ -12,7 +12,7 @@ std::string ModeBase::ModeLocation() const
 void ModeBase::EnableGamePlayClose()
 {
     StackManager::Instance->SpawnPrefabFromResources("UIPrefeb/GameplayClose");
-    CloseAnim::instance->Location = ModeLocation();
+    CloseAnim::Instance->Location = ModeLocation();
 }
 
 void ModeBase::CloseMode() { StackManager::Instance->OnBackButtonPressed(true, true); }

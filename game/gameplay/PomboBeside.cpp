@@ -17,7 +17,7 @@ void PomboBeside::WhenEnabled()
     if (hosts.empty()) home = {pombo.position, pombo.scale, pombo.Parent()->Order()};
     hosts.push_back(this);
     Have();
-    LionScriptGamePlay::instance->Perform("Idle");
+    LionScriptGamePlay::Instance->Perform("Idle");
 }
 
 void PomboBeside::WhenDisabled()
@@ -26,7 +26,7 @@ void PomboBeside::WhenDisabled()
     if (!hosts.empty()) return hosts.back()->Have();
     auto& pombo = Pombo();
     StopTweens(pombo);
-    LionScriptGamePlay::instance->StandAt(home.place);
+    LionScriptGamePlay::Instance->StandAt(home.place);
     pombo.scale = home.size;
     pombo.Hide();
     pombo.Parent()->SetOrder(home.order);
@@ -47,7 +47,7 @@ void PomboBeside::Have()
     StopTweens(pombo);
     pombo.Show();
     pombo.scale = {spot.size, spot.size, 1};
-    LionScriptGamePlay::instance->StandAt(Place());
+    LionScriptGamePlay::Instance->StandAt(Place());
     auto &lions = *pombo.Parent(), &screen = Canvas::ScreenOf(*object);
     lions.SetOrder(screen.Order() + (lions.Order() > screen.Order()) - !spot.inFront);
 }

@@ -7,7 +7,7 @@ REGISTER(PomboSpecialScreen)
 
 Routine PomboSpecialScreen::StartPomboAnimation()
 {
-    if (auto& mascot = LionScriptGamePlay::instance) Run(mascot->DanceReverse());
+    if (auto& mascot = LionScriptGamePlay::Instance) Run(mascot->DanceReverse());
     auto& pacer = *ScreenManager::Instance;
     if (pacer.PomboSpecialScreenCounter == 0) Shuffle(pacer.SpecialScreenList);
     co_await Seconds(1);

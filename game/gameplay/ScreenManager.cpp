@@ -12,12 +12,12 @@ REGISTER(ScreenManager)
 
 /// While the close knob shows, the child may leave with the key, too.
 static const bool holdsTheBackKey = (gameInputController::IsRewardShowing = [] {
-    return ScreenManager::Instance && ScreenManager::Instance->checkPreiousScreen() && CloseAnim::instance && !CloseAnim::instance->Close_Right->IsShown();
+    return ScreenManager::Instance && ScreenManager::Instance->checkPreiousScreen() && CloseAnim::Instance && !CloseAnim::Instance->Close_Right->IsShown();
 }, true);
 
 void ScreenManager::AtCreation()
 {
-    if (!Instance) Instance = this;
+    Known::AtCreation();
     ScreenNamesforGame = {"PomboSpecialScreen", "PomboSpecialScreen", "PomboSpecialScreen", "StickerCollect",
                           "CollectGiftScreen", "PomboBalloonPopScreen", "FindPomboGiftScreen", "GoodJob"};
     Shuffle(ScreenNamesforGame);
@@ -26,7 +26,7 @@ void ScreenManager::AtCreation()
 bool ScreenManager::RewardComesFirst()
 {
     if (HalloweenThemedSession::IsActive()) return false;   // what is due waits for the everyday game
-    auto& knob = CloseAnim::instance->Close_Right;
+    auto& knob = CloseAnim::Instance->Close_Right;
     if (checkPreiousScreen()) {
         DestroyPreviousScreens();
         knob->Show();
@@ -64,12 +64,12 @@ Routine ScreenManager::Spwaning(std::string name)
     co_await Frames(1);
     if (name == "PomboBalloonPopScreen" && LocaleManager::Code() != "EN") name = "PomboSpecialScreen";
     bool hasTune = name == "GoodJob" || name == "StickerCollect" || name == "CollectGiftScreen";
-    if (!hasTune) BgmusicChange::instance->bgMusicFade(false);
-    if (!CloseAnim::instance) co_return;                    // the child has just left
+    if (!hasTune) BgmusicChange::Instance->bgMusicFade(false);
+    if (!CloseAnim::Instance) co_return;                    // the child has just left
     Ref<Object> surprise = StackManager::Instance->SpawnPrefabFromResources((name == "StickerCollect" ? "UIPrefeb/" : "UIScreens/") + name);
     SpwnedScreenName = surprise;
 
-    co_await Until([surprise] { return !surprise || !CloseAnim::instance; });
+    co_await Until([surprise] { return !surprise || !CloseAnim::Instance; });
     if (surprise) surprise->Destroy();                      // however the game was left, nothing of it stays over the home
 }
 
@@ -77,11 +77,11 @@ void ScreenManager::OnCloseButtonPressed()
 {
     if (MainScreen_Pombo::Instance->isFromDemoScreen) return MainScreen_Pombo::HasShown.Raise();
     if (!SpwnedScreenName) return;
-    CloseAnim::instance->CanNext = true;
-    CloseAnim::instance->OnNext();
+    CloseAnim::Instance->CanNext = true;
+    CloseAnim::Instance->OnNext();
 }
 
 void ScreenManager::DestroyPreviousScreens()
 {
-    if (SpwnedScreenName && CloseAnim::instance) StackManager::Instance->Dismiss(*SpwnedScreenName);
+    if (SpwnedScreenName && CloseAnim::Instance) StackManager::Instance->Dismiss(*SpwnedScreenName);
 }

@@ -2,10 +2,8 @@
 #include "kit/kit.h"
 
 /// Paces the rewards: after every third item a surprise comes before the next one. All number games share the count.
-class ScreenManager : public Component {
+class ScreenManager : public Known<ScreenManager> {
 public:
-    static inline Ref<ScreenManager> Instance;
-
     int CompletionCount = 1;
     std::vector<int> SpecialScreenList{1, 2, 3};            // Pombo's performances, and which one is next
     int PomboSpecialScreenCounter = 0;

@@ -23,7 +23,7 @@ void goodjob::Bind(Binder& b)
 
 void goodjob::AtFirstFrame()
 {
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     Prefs::CountUp("Goodjob_HandAnima_Count");
     MakeBalloons();
     for (auto dancer : {zuli, pombo})                                   // two rounds and a jump, without end
@@ -38,7 +38,7 @@ void goodjob::AtFirstFrame()
 Routine goodjob::ChangeBGMusic()
 {
     co_await Seconds(0.25f);
-    BgmusicChange::instance->ChangeTo(gamePlaySound::instance->BGSoundStickerAndToy, 1, 0.9f, 0.55f);
+    BgmusicChange::Instance->ChangeTo(gamePlaySound::Instance->BGSoundStickerAndToy, 1, 0.9f, 0.55f);
 }
 
 Routine goodjob::StartAnimation()
@@ -50,7 +50,7 @@ Routine goodjob::StartAnimation()
 
     PlayClip(AssetBundleManager::LoadAudioFromAssetBundle("Good Job"));
     PlayClip(shoutAudio);
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     mascot.Run(mascot.GoodJobAnimation());
     friends[pombo]->Play("dance_pose");
     co_await Seconds(1.1f);
@@ -100,7 +100,7 @@ void goodjob::MakeBalloons()
 /// A plain one bursts; from the others the head pops out and sails away.
 void goodjob::PopBalloon(Ref<Object> balloon)
 {
-    if (!gameInputController::instance->canInput || !balloon->Find("Balloon")->IsShown()) return;
+    if (!gameInputController::Instance->canInput || !balloon->Find("Balloon")->IsShown()) return;
     if (!fromAutoNext) WaitAgain();
     ++popped;
     BurstBalloon(*balloon->Get<Image>("Balloon"));
@@ -157,8 +157,8 @@ void goodjob::PomboClick()
 /// Two taps are answered with a line each, the third with a goodbye. Pombo stays, and waves.
 void goodjob::Answer(size_t who)
 {
-    if (!gameInputController::instance->canInput || (who != pombo && taps[who] >= 3)) return;
-    gameInputController::instance->DisableInputForDelay(1.5f);
+    if (!gameInputController::Instance->canInput || (who != pombo && taps[who] >= 3)) return;
+    gameInputController::Instance->DisableInputForDelay(1.5f);
     Prefs::Set("IsShownHandAnimation_Goodjob", 1);
     hand->Stop();
     WaitAgain();

@@ -6,14 +6,12 @@
 
 /// A surprise between two items: balloons to pop, some with a friend's head, and friends to wave to. Left alone for ten
 /// seconds it ends by itself.
-class goodjob : public Component {
+class goodjob : public Known<goodjob> {
 public:
-    static inline Ref<goodjob> instance;
     void PomboClick();
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { instance = this; }
     void AtFirstFrame() override;
 
     Routine StartAnimation();

@@ -38,7 +38,7 @@ void BackGroundMoving::OnBackButtonPressed() { StackManager::Instance->OnBackBut
 
 void BackGroundMoving::AtCreation()
 {
-    Instance = this;
+    Known::AtCreation();
     if (auto canvas = object->Above<CanvasAutoScalar>()) canvas->ResetToDefaultPosition();
 }
 
@@ -46,7 +46,7 @@ void BackGroundMoving::AtFirstFrame()
 {
     friends = Content->FindAll<CharacterDragControl>();
     toys = Content->FindAll<GardenStateInfo>();
-    BgmusicChange::instance->PlayFor(*this, music);
+    BgmusicChange::Instance->PlayFor(*this, music);
 }
 
 // ---- places

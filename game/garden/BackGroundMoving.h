@@ -5,9 +5,8 @@ class ScrollView;
 
 /// The meadow: several screens wide, with five strips, one behind the other, on which everything stands. What stands on one of
 /// them is in front of all that stands farther back.
-class BackGroundMoving : public Component, public HandlesTap {
+class BackGroundMoving : public Known<BackGroundMoving>, public HandlesTap {
 public:
-    static inline Ref<BackGroundMoving> Instance;
     Ref<Object> Content, front;                     // whoever is carried hangs in front of all
 
     std::vector<Ref<CharacterDragControl>> Friends() const { return friends; }

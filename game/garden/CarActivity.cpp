@@ -10,7 +10,7 @@ class CarActivity : public GardenStateInfo {
     Routine Play() override
     {
         auto& meadow = *BackGroundMoving::Instance;
-        gameInputController::instance->DisableInputForDelay(15);
+        gameInputController::Instance->DisableInputForDelay(15);
         _character->Sound("Car Start");
         CallAfter(1.5f, [this] { _character->SoundLoop("Car_Engine_loop"); });
         Run(Steer());
@@ -79,7 +79,7 @@ class CarActivity : public GardenStateInfo {
         object->position = home;
         object->SetOrder(order);
         isReady = true;
-        gameInputController::instance->EnableInput();
+        gameInputController::Instance->EnableInput();
     }
 
     Ref<Object> body, strip;

@@ -113,7 +113,7 @@ void CharacterDragControl::OnDragBegin(Pointer& finger)
     auto& meadow = *BackGroundMoving::Instance;
     auto all = meadow.Friends();
     auto isUp = [](auto& one) { return one->CurrentStatus == Status::Dragged || one->CurrentStatus == Status::Thrown; };
-    if (!gameInputController::instance->canInput || CurrentStatus == Status::Intro || std::any_of(all.begin(), all.end(), isUp)) return;
+    if (!gameInputController::Instance->canInput || CurrentStatus == Status::Intro || std::any_of(all.begin(), all.end(), isUp)) return;
 
     if (toy) toy->ExitState();
     StopRoutines();

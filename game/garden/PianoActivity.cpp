@@ -17,7 +17,7 @@ class PianoActivity : public GardenStateInfo {
         way = rider.position.x < -100 ? fromLeft : rider.position.x > 100 ? fromRight : fromMiddle;
         StopTweens(rider);
         HopTo(way.key, 0.15f);
-        BgmusicChange::instance->PlayFor(*this, AudioControlNewCC::Find(std::exchange(isFirstTune, !isFirstTune) ? "keyboard_music_1" : "keyboard_music_2"));
+        BgmusicChange::Instance->PlayFor(*this, AudioControlNewCC::Find(std::exchange(isFirstTune, !isFirstTune) ? "keyboard_music_1" : "keyboard_music_2"));
         music->Play();
         co_await Do("Toy_Garden/Po_Hanging_R");
 
@@ -55,7 +55,7 @@ class PianoActivity : public GardenStateInfo {
 
     void Reset() override
     {
-        BgmusicChange::instance->EndFor(*this);
+        BgmusicChange::Instance->EndFor(*this);
         music->Stop();
         light->Hide();
     }

@@ -13,7 +13,7 @@ class RadioActivity : public GardenStateInfo {
         float side = rider.position.x + seat->position.x > 0 ? -2 * seat->position.x : 0;
         StopTweens(rider);
         MoveInParent(rider, {side / seat->scale.x, 0}, 0.15f);
-        BgmusicChange::instance->PlayFor(*this, AudioControlNewCC::Find("Radio_Dance"));
+        BgmusicChange::Instance->PlayFor(*this, AudioControlNewCC::Find("Radio_Dance"));
         co_await Do("Toy_Garden/Po_Hanging_R");             // until the other tune has sunk
 
         notes->Play();
@@ -23,7 +23,7 @@ class RadioActivity : public GardenStateInfo {
 
     void Reset() override
     {
-        BgmusicChange::instance->EndFor(*this);
+        BgmusicChange::Instance->EndFor(*this);
         notes->Stop();
         StopTweens(radio);
         Scale(radio, {1, 1}, 0.2f);

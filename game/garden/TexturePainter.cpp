@@ -228,7 +228,7 @@ void TexturePainter::LetFriendsClap()
 
 void TexturePainter::CycleToNextColor(Ref<Object> pencil)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     if (dusterFinger != nobody) OnDusterPointerUp();
     gate.DisableInputForDelayKeyboard(0.5f);                // for the other pencils: the finger may paint at once

@@ -138,7 +138,7 @@ void GrownUpScreen::ShowTyped()
 
 void GrownUpScreen::OnNumberClick(int digit)
 {
-    if (!gameInputController::instance->canInput || isOpening || rest) return;
+    if (!gameInputController::Instance->canInput || isOpening || rest) return;
     gamePlaySound::Click();
     if (combinedpassword.size() == challenge.Answer.size()) return;
     combinedpassword += std::to_string(digit);
@@ -195,10 +195,10 @@ Routine GrownUpScreen::OnStringMatch()
 {
     isOpening = true;
     Prefs::Delete(wrongInARow);
-    gameInputController::instance->DisableInputForDelay(0.7f);
+    gameInputController::Instance->DisableInputForDelay(0.7f);
     co_await Seconds(0.5f);
 
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     StackManager::Instance->Dismiss(*object);
     object->Hide();
     StackManager::Instance->EventFireForScreenChange();
@@ -209,7 +209,7 @@ Routine GrownUpScreen::OnStringMatch()
 
 void GrownUpScreen::OnCloseButtonPressed()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(false, false);
 }

@@ -3,10 +3,8 @@
 
 /// Asks grown-ups for a rating, once on each device: with the store's own question, on the game's page there, or in India with a
 /// popup of our own. From a date on it also asks by itself, at four moments. Each decision leaves a line with "QWREVIEW" in the log.
-class NativeReview_Manager : public Component {
+class NativeReview_Manager : public Known<NativeReview_Manager> {
 public:
-    static inline Ref<NativeReview_Manager> Instance;
-
     static bool IsReviewFlowCompleted();                            // somebody has been asked
     static bool IsReviewFlowDateGateActive();                       // the date has come
     static bool IsAutomaticReviewExcluded();                        // by language or country: nobody is asked by itself then
@@ -35,7 +33,6 @@ public:
 private:
     struct Trigger { const char* name; float settles; const char* screen; bool forExcluded; };
 
-    void AtCreation() override { if (!Instance) Instance = this; }
     void AtFirstFrame() override;
     Routine FetchQuestion();
     Routine ShowNativeReview(float delay, Cause cause);

@@ -2,9 +2,8 @@
 #include "kit/kit.h"
 
 /// The film about the friends. It comes once, in the background, and then lies among the game's own files.
-class OurStoryDownloadController : public Component {
+class OurStoryDownloadController : public Known<OurStoryDownloadController> {
 public:
-    static inline Ref<OurStoryDownloadController> Instance;
     static inline Event<bool> OnVideoDownloadCompleted;     // whether it is there now
     static inline Event<float> OnVideoDownloadProcess;      // 0 to 1
 
@@ -18,7 +17,6 @@ public:
     void getYoutubeLink();
 
 private:
-    void AtCreation() override { if (!Instance) Instance = this; }
     void AtFirstFrame() override;
     Routine Fetch();
     Routine OfferFilms();

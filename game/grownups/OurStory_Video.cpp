@@ -42,7 +42,7 @@ void OurStory_Video::Open(bool isFromHelp)
 
 void OurStory_Video::WhenEnabled()
 {
-    BgmusicChange::instance->PlayFor(*this);                // its own music is all that is heard
+    BgmusicChange::Instance->PlayFor(*this);                // its own music is all that is heard
     Listen(OurStoryDownloadController::OnVideoDownloadCompleted, [this](bool isHere) { OnVideoDownloadCompleted(isHere); });
     Listen(OurStoryDownloadController::OnVideoDownloadProcess, [this](float progress) {
         btn_Download->Get<Image>("Bar_Progess")->amount = progress;
@@ -81,7 +81,7 @@ void OurStory_Video::ChangeTo(State next)
     btn_share->Show(UserDataManager::IsNativeShareEnable() && (next != Playing || isFromHelp));
     btn_Pause->Hide();
     ExplicitKeyboardNavigation::Of(*object).Firstselectable = (next == Playing ? btn_AllScreen : next == Ended ? btn_Replay : btn_Play)->Get<Selectable>();
-    if (next == Ended) FillBar->amount = 1, gameInputController::instance->DisableInputForDelay(0.5f);
+    if (next == Ended) FillBar->amount = 1, gameInputController::Instance->DisableInputForDelay(0.5f);
 }
 
 void OurStory_Video::PlayOrFetch()
@@ -117,7 +117,7 @@ void OurStory_Video::OnVideoDownloadCompleted(bool isHere)
 
 bool OurStory_Video::MayTap()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return false;
     gate.DisableInputForDelay(0.5f);
     return true;
@@ -195,7 +195,7 @@ void YoutubeWatchVideoScreen::AtFirstFrame() { Prefs::Set("IsYouTubeVideoWatched
 
 void YoutubeWatchVideoScreen::onBacktnClick()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(false, false);
 }
@@ -207,6 +207,6 @@ void YoutubeWatchVideoScreen::onWatchButtonClick(Ref<Object> button)
 
 void YoutubeWatchVideoScreen::onVideosButtonClick(std::string url)
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     GrownUpScreen::Ask(ScreenToOpen::HomeYoutubeVideo, *this, [url] { ShopController::OpenExternalURL(url); });
 }

@@ -4,9 +4,8 @@
 #include "kit/video/film.h"
 
 /// The film about the friends, on the whole screen. A tap shows how to stop it.
-class OurStory_Video : public Component {
+class OurStory_Video : public Known<OurStory_Video> {
 public:
-    static inline Ref<OurStory_Video> Instance;
     /// If it is on the device, or can come. From the first help a child may hold the tablet: sharing then goes through the gate,
     /// and nobody is asked for a rating.
     static void Open(bool isFromHelp = false);
@@ -18,7 +17,6 @@ private:
     enum State { Waiting, Downloading, Playing, Paused, Ended };
 
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
     void AtFirstFrame() override;
     void WhenDisabled() override;

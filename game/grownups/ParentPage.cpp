@@ -10,7 +10,7 @@ REGISTER(NumberToMark)
 
 void ParentPage::OnBack()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(false, false);
 }

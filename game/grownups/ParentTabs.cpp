@@ -65,7 +65,7 @@ void PillTabs::Open(size_t list)
 
 void PillTabs::onTopPanelButtonClick(Ref<Object> button)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     gamePlaySound::Click();

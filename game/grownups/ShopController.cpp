@@ -20,7 +20,7 @@ static const bool knowsPages = AtStartUp(ReadPages);        // the first screen 
 
 void ShopController::AtCreation()
 {
-    if (!Instance) Instance = this;
+    Known::AtCreation();
     ReadPages();
 }
 

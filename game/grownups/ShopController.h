@@ -3,9 +3,8 @@
 #include "kit/kit.h"
 
 /// The way out to web pages and shops, and the country in which the device is.
-class ShopController : public Component {
+class ShopController : public Known<ShopController> {
 public:
-    static inline Ref<ShopController> Instance;
     static inline bool IsValidCountryForShop = false;       // the shop with things to wear sends them there
 
     /// The addresses of our pages elsewhere, by their names in DataFiles/Pages.xml. What would lead to an empty one is hidden.

@@ -22,7 +22,7 @@ static bool HomeIsOnTop() { return StackManager::Instance->GetPeekScreenName() =
 
 void CharacterIntroController::AtCreation()
 {
-    if (!Instance) Instance = this;
+    Known::AtCreation();
     Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) {
         if (isAnyOtherAnimationWorking) return;
         if (top != "MainScreen") Cancel("greeting");

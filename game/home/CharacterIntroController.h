@@ -2,10 +2,8 @@
 #include "kit/kit.h"
 
 /// While the home waits, Pombo and Zuli greet in turn: the first some seconds after it has come, the other later.
-class CharacterIntroController : public Component {
+class CharacterIntroController : public Known<CharacterIntroController> {
 public:
-    static inline Ref<CharacterIntroController> Instance;
-
     void StartAnimationFromMainScreen();
     void StopAnimationFromMainScreen();
     void AgainCounterForAnimation();                        // a greeting has ended

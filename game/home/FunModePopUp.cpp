@@ -60,11 +60,11 @@ void FunModePopUp::EachFrame()
     shadeBottom->alpha = hidden > 0 && place > 0.02f;
 }
 
-void FunModePopUp::OnModeButtonPressed(Ref<Object> tile) { MainScreen::instance->OpenTile(tile); }
+void FunModePopUp::OnModeButtonPressed(Ref<Object> tile) { MainScreen::Instance->OpenTile(tile); }
 
 void FunModePopUp::OnClosebtnPressed(Ref<Object> button)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     GameUIController::Instance().Press(button, 0.1f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });

@@ -41,7 +41,7 @@ void ShopButton::onPomboFriendsBtnPressed()
 
 void ConnectionMark::onConnectionErrorButtonClick()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     gamePlaySound::Click();

@@ -4,15 +4,14 @@
 
 /// Pombo beside the tiles. He walks with the strip, greets whenever he comes into view, and is glad to be touched. Left alone he stands a
 /// while and then looks about, waves, or takes his skateboard. In between he only waits: then nothing on the home screen costs anything.
-class HomeFriend : public Component, public HandlesTap {
+class HomeFriend : public Known<HomeFriend>, public HandlesTap {
 public:
-    static inline Ref<HomeFriend> Instance;
     /// It is his turn to greet; the cast hears when he has done.
     void Greet();
 
 private:
     void Bind(Binder& b) override { b("laugh", laugh)("skateboard", skateboard); }
-    void AtCreation() override { Instance = this, home = object->position, size = object->scale; }
+    void AtCreation() override { Known::AtCreation(), home = object->position, size = object->scale; }
     void WhenEnabled() override;
     void BeforeDrawing() override;
     void WhenDisabled() override { Stop(riding), ride = 0; }

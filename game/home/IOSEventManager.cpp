@@ -21,7 +21,7 @@ static void Press(const std::string& tile)
     if (auto button = StackManager::Instance->CanvasUI().FindNamed(tile)) button->Get<Button>()->Click();
 }
 
-static void ShowMarks() { if (MainScreen::instance) MainScreen::instance->VisibleBtnPosition(); }
+static void ShowMarks() { if (MainScreen::Instance) MainScreen::Instance->VisibleBtnPosition(); }
 
 static void MarkAsNew(const char* key)
 {
@@ -39,9 +39,9 @@ static void OpenBooth(std::initializer_list<std::pair<const char*, int>> marks)
 static void OpenRunner()
 {
     OpenBooth({{"isRunModeNewThemeBadge", 0}, {"isRunModeBadge", 0}});
-    MainScreen::instance->CallAfter(1, [] {
+    MainScreen::Instance->CallAfter(1, [] {
         if (StackManager::Instance->GetPeekScreenName() != "FunModePopUp") return;         // the child is elsewhere
-        gameInputController::instance->EnableInput();
+        gameInputController::Instance->EnableInput();
         if (auto tile = StackManager::Instance->PeekScreen()->FindNamed("RunMode")) tile->Get<Button>()->Click();
     });
 }

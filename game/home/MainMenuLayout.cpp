@@ -138,7 +138,7 @@ Routine MainMenuLayout::MoreModesHint()
         if (isSeen() && Input::IsAnyDown()) {
             moreModesHintPlayed = true;
             co_await Until([] { return !Input::IsAnyDown(); });             // a tile stays under the finger that presses it
-            if (gameInputController::instance->canInput && Scrolled() == Overflow()) SetPlace(0);
+            if (gameInputController::Instance->canInput && Scrolled() == Overflow()) SetPlace(0);
             co_return;
         }
         SetPlace(1);

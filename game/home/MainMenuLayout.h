@@ -4,9 +4,8 @@
 
 /// Lays the tiles out on a strip that scrolls sideways: in pages of two rows, larger on tall screens. When the home first
 /// shows, the strip glides from its end to its start, so that a child sees how much there is.
-class MainMenuLayout : public Component {
+class MainMenuLayout : public Known<MainMenuLayout> {
 public:
-    static inline Ref<MainMenuLayout> Instance;
     void Apply();
     const std::vector<Ref<Object>>& VisibleTiles() const { return visibleTiles; }
 
@@ -22,7 +21,6 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
     void WhenResized() override { Apply(); }
     void EachFrame() override;

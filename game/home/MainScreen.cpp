@@ -28,7 +28,7 @@ void MainScreen::Bind(Binder& b)
 
 void MainScreen::AtCreation()
 {
-    if (!instance) instance = this;
+    Known::AtCreation();
     ConstantData::isLeafAnimation = false;
 }
 
@@ -54,12 +54,12 @@ void MainScreen::WhenDisabled()
 {
     Cancel("StartMusic"), Cancel("greetings"), Cancel("ShowLanguageDownloadedScreen");
     if (auto& cast = CharacterIntroController::Instance) cast->StopAnimationFromMainScreen();
-    auto& music = BgmusicChange::instance;
+    auto& music = BgmusicChange::Instance;
     auto game = StackManager::Instance ? GameRow::With(&GameRow::screen, StackManager::Instance->GetPeekScreenName()) : nullptr;
     if (music && music->IsActive() && !(game && game->keepsTune)) music->startGamePlayMusic();
 }
 
-void MainScreen::StartMusic() { BgmusicChange::instance->MainMenuMusic(); }
+void MainScreen::StartMusic() { BgmusicChange::Instance->MainMenuMusic(); }
 
 void MainScreen::OnUserChange(bool playsMusic)
 {
@@ -90,7 +90,7 @@ void MainScreen::CheckMainScreenBtnOnOFF()
 /// On the first start, as soon as nothing else is going on here: the language that somebody did not wait for is there.
 void MainScreen::ShowLanguageDownloadedScreen()
 {
-    if (SelectLangugaeFromSystemLangaugeController::Instance->LaunchCountForInitalHelp != 1 || !gameInputController::instance->canInput) return;
+    if (SelectLangugaeFromSystemLangaugeController::Instance->LaunchCountForInitalHelp != 1 || !gameInputController::Instance->canInput) return;
     if (PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()) StackManager::Instance->SpawnUIScreen("PreferedLangugaeDownloadedPopup");
 }
 
@@ -100,18 +100,18 @@ void MainScreen::OpenTile(Ref<Object> tile) { Press(tile, GameRow::With(&GameRow
 
 void MainScreen::OnCarMode(Ref<Object> tile)
 {
-    if (gameInputController::instance->canInput) Prefs::Set("IsCarModeBadge", 1);       // the tile is new no longer, whatever it draws
+    if (gameInputController::Instance->canInput) Prefs::Set("IsCarModeBadge", 1);       // the tile is new no longer, whatever it draws
     auto run = GameRow::With(&GameRow::tile, "RunMode");
     Press(tile, run->IsHere() && Random(2) ? run : GameRow::With(&GameRow::tile, "CarMode"));
 }
 
 void MainScreen::Press(Ref<Object> tile, const GameRow* game)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput || !game) return;
     gate.DisableInputForDelay(2.2f);
     HomeTapEffect::Play(tile);
     MainMenuLayout::Instance->played = tile;
-    if (StackManager::Instance->GetPeekScreenName() == "MainScreen") gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->modeBtnClick);
+    if (StackManager::Instance->GetPeekScreenName() == "MainScreen") gamePlaySound::Instance->PlayBtnClip(gamePlaySound::Instance->modeBtnClick);
     GameUIController::Instance().Popup_Open_Delay(tile, 0, [game] { game->Open(); });
 }

@@ -4,10 +4,8 @@
 struct GameRow;
 
 /// The home screen: tiles that lead into the games. It is the lowest on the screen stack.
-class MainScreen : public Component {
+class MainScreen : public Known<MainScreen> {
 public:
-    static inline Ref<MainScreen> instance;
-
     void OpenTile(Ref<Object> tile);                        // of a game, here or in the booth
     void OnCarMode(Ref<Object> tile);                       // one for both: a ride, or a run where that has come
     void VisibleBtnPosition();                              // shows the tiles that a parent has not switched off

@@ -53,7 +53,7 @@ void HideMainScreenButtons::Hide(const std::string& preference, bool hidden)
 {
     gamePlaySound::Click();
     UserDataManager::SetPrefsValue(preference, hidden ? "1" : "0");
-    MainScreen::instance->CheckMainScreenBtnOnOFF();
+    MainScreen::Instance->CheckMainScreenBtnOnOFF();
 }
 
 void HideMainScreenButtons::onCloseClick(Ref<Object> button)

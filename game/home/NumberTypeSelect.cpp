@@ -80,7 +80,7 @@ void NLBInitialHelp::WhenEnabled()
 {
     isHelpPopUp = ConstantData::NumberLocalizeHelpDisplayed();
     Prefs::Set("NumberLocalizeHelpDisplayed", 1);
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     WriteNumber(*OtherSelect->Parent()->Get<Text>("Digits"), 123, true);
     CheckForNumType();
     maskContainer->Show(isHelpPopUp), directionArrow->Show(isHelpPopUp);
@@ -110,7 +110,7 @@ void NLBInitialHelp::Choose(bool own)
 
 void NLBInitialHelp::onCloseClick()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(true, false);
 }

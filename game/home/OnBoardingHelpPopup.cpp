@@ -33,7 +33,7 @@ bool OnBoardingHelpPopup::IsSecondPageAvailable() const
 
 void OnBoardingHelpPopup::WhenEnabled()
 {
-    if (!Prefs::GetInt("IsIntialHelpEnable")) gameInputController::instance->IsIntialHelpEnable = true;
+    if (!Prefs::GetInt("IsIntialHelpEnable")) gameInputController::Instance->IsIntialHelpEnable = true;
     Prefs::Set("IsIntialHelpEnable", 1);
     Prefs::Set("SelectLanguagePopupShown", 1);
     SelectLangugaeFromSystemLangaugeController::Instance->isAppLaunchHelpShow = false;
@@ -51,7 +51,7 @@ void OnBoardingHelpPopup::WhenDisabled()
 {
     Pointers::several = true;
     Prefs::CountUp("OnBoardingSpwnedCount");
-    if (auto& gate = gameInputController::instance) gate->IsIntialHelpEnable = false;
+    if (auto& gate = gameInputController::Instance) gate->IsIntialHelpEnable = false;
     if (auto& cast = CharacterIntroController::Instance; cast && StackManager::Instance) cast->StartAnimationFromMainScreen();
     if (auto& reviews = NativeReview_Manager::Instance; reviews && reviews->IsActive()) reviews->TryShowReviewAfterOnboarding();
 }
@@ -61,7 +61,7 @@ void OnBoardingHelpPopup::WhenDisabled()
 /// The name of the game flies to its corner, and the first page is seen once before it can be turned.
 Routine OnBoardingHelpPopup::Open()
 {
-    gameInputController::instance->DisableInputForDelay(3);
+    gameInputController::Instance->DisableInputForDelay(3);
     Vec3 corner = imgLogo->position, room = object->FullSize();
     imgLogo->position = {-room.x / 2, room.y / 2};
     imgLogo->scale = {4, 4, 1};
@@ -130,7 +130,7 @@ Routine OnBoardingHelpPopup::TouchCountShine()
 Routine OnBoardingHelpPopup::Turn(int by)
 {
     VibationController::Instance().Vibrate();
-    gameInputController::instance->DisableInputForDelay(0.8f);
+    gameInputController::Instance->DisableInputForDelay(0.8f);
     if (currentPageCount + by >= int(pages.size())) co_return Close();
     Stop("film");
     auto left = pages[size_t(currentPageCount)];
@@ -144,7 +144,7 @@ Routine OnBoardingHelpPopup::Turn(int by)
 
 void OnBoardingHelpPopup::onNextButtonClick(Ref<Object> button)
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     GameUIController::Instance().Object_Scale_Animation(button);
     Run(Turn(1));
@@ -152,7 +152,7 @@ void OnBoardingHelpPopup::onNextButtonClick(Ref<Object> button)
 
 void OnBoardingHelpPopup::onPreviousButtonclick(Ref<Object> button)
 {
-    if (!gameInputController::instance->canInput || currentPageCount == 0) return;
+    if (!gameInputController::Instance->canInput || currentPageCount == 0) return;
     gamePlaySound::Click();
     GameUIController::Instance().Object_Scale_Animation(button);
     Run(Turn(-1));
@@ -167,7 +167,7 @@ void OnBoardingHelpPopup::closeButton(Ref<Object> button)
 void OnBoardingHelpPopup::onPlayVideoButtonClick(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [] {
-        gameInputController::instance->IsIntialHelpEnable = false;
+        gameInputController::Instance->IsIntialHelpEnable = false;
         Prefs::Set("WhyItsFreeBadgeAnim", 1);
         OurStory_Video::Open(true);
     });
@@ -175,7 +175,7 @@ void OnBoardingHelpPopup::onPlayVideoButtonClick(Ref<Object> button)
 
 void OnBoardingHelpPopup::OnDrag(Pointer& finger)
 {
-    if (gameInputController::instance->canInput && finger.place.x - finger.pressedAt.x < -50) Run(Turn(1));
+    if (gameInputController::Instance->canInput && finger.place.x - finger.pressedAt.x < -50) Run(Turn(1));
 }
 
 // ---- on every screen

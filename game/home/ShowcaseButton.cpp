@@ -76,7 +76,7 @@ void CertificateGotMainScreenMaskPopup::AtFirstFrame()
 /// The hand is seen once on each device.
 Routine CertificateGotMainScreenMaskPopup::Show()
 {
-    auto button = ShowcaseButton::instance->object;
+    auto button = ShowcaseButton::Instance->object;
     maskContainer->SetWorldPosition(button->WorldPosition());
     co_await Seconds(1.2f);
 
@@ -95,7 +95,7 @@ Routine CertificateGotMainScreenMaskPopup::Show()
 
 void CertificateGotMainScreenMaskPopup::WhenDisabled()
 {
-    if (auto& button = ShowcaseButton::instance) button->object->Get<Layer>()->Disable();
+    if (auto& button = ShowcaseButton::Instance) button->object->Get<Layer>()->Disable();
 }
 
 /// Straight to the certificate when it is here, else to the others, where a grown-up can fetch it.
@@ -110,7 +110,7 @@ void CertificateGotMainScreenMaskPopup::onButtonClick()
 
 void CertificateGotMainScreenMaskPopup::onCloseClick()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(true, false);
 }

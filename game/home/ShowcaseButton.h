@@ -3,13 +3,10 @@
 #include "kit/sound/sound.h"
 
 /// On the home: leads to all that the child has won. It has a mark while there is something that nobody has looked at.
-class ShowcaseButton : public Component {
-public:
-    static inline Ref<ShowcaseButton> instance;
+class ShowcaseButton : public Known<ShowcaseButton> {
 
 private:
     void Bind(Binder& b) override { b("OnGiftStickerButtonClick", &ShowcaseButton::OnGiftStickerButtonClick); }
-    void AtCreation() override { if (!instance) instance = this; }
     void WhenEnabled() override;
     void OnGiftStickerButtonClick();
     void certificateBadgeShowCheck();

@@ -16,7 +16,7 @@ void XmlHandler::Bind(Binder& b)
      ("playBackgroundSound", &XmlHandler::playBackgroundSound);
 }
 
-void XmlHandler::AtCreation() { gameInputController::instance->DisableInput(); }
+void XmlHandler::AtCreation() { gameInputController::Instance->DisableInput(); }
 
 void XmlHandler::WhenEnabled()
 {
@@ -52,7 +52,7 @@ void XmlHandler::AdjustMainScreen()
     for (auto& button : buttons) button->Show();
     MainscreeParent->Show();
     MainscreeParent->FindFirst<MainScreen>(Among::All)->Enable();
-    gameInputController::instance->DisableInputForDelay(SelectLangugaeFromSystemLangaugeController::Instance->ComesFirst() ? 1 : 0);
+    gameInputController::Instance->DisableInputForDelay(SelectLangugaeFromSystemLangaugeController::Instance->ComesFirst() ? 1 : 0);
     Run(ComeIn());
 }
 
@@ -72,7 +72,7 @@ Routine XmlHandler::ComeIn()
 
 void XmlHandler::MainCanvasDisableAnimator()
 {
-    if (Prefs::GetInt("IsFirstTimeUserAdd") == 1) MainScreen::instance->OnUserChange(true);
+    if (Prefs::GetInt("IsFirstTimeUserAdd") == 1) MainScreen::Instance->OnUserChange(true);
     logo->Show();
     CallAfter(0.1f, "playBackgroundSound");
 }

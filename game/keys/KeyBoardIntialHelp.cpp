@@ -11,7 +11,7 @@ void KeyBoardIntialHelp::AtFirstFrame() { KeyboardNavigationController::Instance
 /// Only the press that closes it bars input: whoever drums on the keys is not kept waiting.
 void KeyBoardIntialHelp::EachFrame()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     auto& stack = *StackManager::Instance;
     if (!Input::WentAnyDown() || ResolutionDetector::Instance().IsPaused() || !gate.canInput || stack.PeekScreen() != object) return;
     stack.OnBackButtonPressed(false, false);

@@ -12,7 +12,7 @@ void KeyboardNavigationController::Bind(Binder& b) { b("wifiObject", wifiObject)
 
 void KeyboardNavigationController::AtCreation()
 {
-    if (!Instance) Instance = this;
+    Known::AtCreation();
     Selectable::followsKeys = false;
     if (!isKeyBoardNavigation) isKeyBoardNavigation = leads = Device::IsDrivenByKeys();
 }
@@ -83,7 +83,7 @@ void KeyboardNavigationController::Press()
 {
     auto chosen = Selectable::Selected();
     bool isFramed = chosen && HighlightImage && HighlightImage->IsActive() && HighlightImage->Parent() == chosen->object.Get();
-    if (!isKeyBoardNavigation || !gameInputController::instance->canInput || !Pointers::IsEnabled() || Clock::RealNow() < seen) return;
+    if (!isKeyBoardNavigation || !gameInputController::Instance->canInput || !Pointers::IsEnabled() || Clock::RealNow() < seen) return;
     leads = true;
     auto way = ExplicitKeyboardNavigation::OnTop();
     if (isFramed && way && way->IsInReach(chosen) && chosen->IsUsable()) chosen->Submit();
@@ -100,7 +100,7 @@ bool KeyboardNavigationController::MayFrame() const
 void KeyboardNavigationController::LookAround()
 {
     if (screen != ExplicitKeyboardNavigation::ScreenOnTop()) return;        // it has come in this frame, and may choose for itself
-    if (!MayFrame() || FieldInUse() || !gameInputController::instance->canInput || !Pointers::IsEnabled()) return;
+    if (!MayFrame() || FieldInUse() || !gameInputController::Instance->canInput || !Pointers::IsEnabled()) return;
     auto way = ExplicitKeyboardNavigation::OnTop();
     auto chosen = Selectable::Selected();
     if (way && chosen && chosen == way->LastSelected && HighlightImage && HighlightImage->IsActive() && way->Holds(chosen) && way->IsInReach(chosen)) return way->NotePlace();

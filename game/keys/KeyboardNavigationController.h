@@ -3,9 +3,8 @@
 
 /// Plays by keys: arrows and Tab go from thing to thing, Return and the blank press, and a frame shows where one is. It reads
 /// the keys for all screens, so that only one answers. A finger makes the frame vanish.
-class KeyboardNavigationController : public Component {
+class KeyboardNavigationController : public Known<KeyboardNavigationController> {
 public:
-    static inline Ref<KeyboardNavigationController> Instance;
     /// On laptops that run phone apps from the start, elsewhere from the first arrow on.
     static inline bool isKeyBoardNavigation = false;
 

@@ -38,7 +38,7 @@ void ChangeLanguageFromSetting::Bind(Binder& b)
 
 void ChangeLanguageFromSetting::WhenEnabled()
 {
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     Prefs::Set("ShowChangeLanguageButtonHelp_1", 2);
     Listen(AssetBundleManager::OnDownloadAssetBundle, [this](std::shared_ptr<Pack> pack) {
         if (pack && pack->Name() == LocaleManager::GetAssetBundleNameFromCountryCode(chosen)) ForgetDigits(), Close();
@@ -47,7 +47,7 @@ void ChangeLanguageFromSetting::WhenEnabled()
 
 void ChangeLanguageFromSetting::WhenDisabled()
 {
-    if (auto& gate = gameInputController::instance) gate->IsIntialHelpEnable = false;
+    if (auto& gate = gameInputController::Instance) gate->IsIntialHelpEnable = false;
 }
 
 void ChangeLanguageFromSetting::AtFirstFrame()
@@ -68,7 +68,7 @@ void ChangeLanguageFromSetting::AtFirstFrame()
 /// Larger, above the list: the language of the device, or what was tapped last, and English.
 void ChangeLanguageFromSetting::OfferTwo()
 {
-    gameInputController::instance->IsIntialHelpEnable = Capitals(Device::Country()) != "GB";
+    gameInputController::Instance->IsIntialHelpEnable = Capitals(Device::Country()) != "GB";
     auto& languages = *LocaleManager::Instance;
     Object &view = *ScrollParent->object, &panel = *view.Parent();
     btnOtherLang = GenerateLanguageBlock(*languages.GetLocaleFromCode(SelectLangugaeFromSystemLangaugeController::DeviceLanguage()), panel, {-228, -122});
@@ -188,7 +188,7 @@ void ChangeLanguageFromSetting::OnScrollValueChanged(Vec3 place)
 
 void ChangeLanguageFromSetting::OnButtonLanguageItemClick(Ref<Object> item)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gamePlaySound::Click();
     if (item->name == chosen) ExplicitKeyboardNavigation::Of(*object).LastSelected = btnContinue->Get<Selectable>();     // Return twice goes on

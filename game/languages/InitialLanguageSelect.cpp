@@ -24,10 +24,10 @@ void InitialLanguageSelect::Bind(Binder& b)
 
 void InitialLanguageSelect::WhenEnabled()
 {
-    gameInputController::instance->IsIntialHelpEnable = true;
+    gameInputController::Instance->IsIntialHelpEnable = true;
     DeviceSystemLanguage = SelectLangugaeFromSystemLangaugeController::DeviceLanguage();
     Prefs::Set("SelectedLanguageForDownload", DeviceSystemLanguage);
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     auto& packs = *AssetBundleManager::Instance;
     packs.Run(packs.LoadPack(LocaleManager::GetAssetBundleNameFromCountryCode(DeviceSystemLanguage)));      // only lies ready
     setAllTexts();
@@ -35,7 +35,7 @@ void InitialLanguageSelect::WhenEnabled()
     Run(Welcome(), "welcome");
 }
 
-void InitialLanguageSelect::WhenDisabled() { gameInputController::instance->IsIntialHelpEnable = false; }
+void InitialLanguageSelect::WhenDisabled() { gameInputController::Instance->IsIntialHelpEnable = false; }
 
 // ---- what it says
 
@@ -145,7 +145,7 @@ void InitialLanguageSelect::Choose(const std::string& code, Object& box, Object&
 
 void InitialLanguageSelect::OnContinueBtnClick(Ref<Object> button)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     GameUIController::Instance().Object_Scale_Animation(button);

@@ -73,7 +73,7 @@ void PreferedLangugaeDownloadedPopup::Bind(Binder& b)
 
 void PreferedLangugaeDownloadedPopup::WhenEnabled()
 {
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     downloadedLanguage = Prefs::GetText("FirstLaunchDownloadingBundle", "EN");
     Prefs::Set("showPopupinmainmenu_" + AssetBundleManager::FirstLaunchPack(), "");
     auto& language = *LocaleManager::Instance->GetLocaleFromCode(downloadedLanguage);

@@ -97,7 +97,7 @@ void SelectLangugaeFromSystemLangaugeController::SetPrefsForSelectLanguageFlow()
 {
     if (!IsFirstChoice()) return;
     Prefs::Set("IsSystemLanguageDetectFlowShow", 1);
-    gameInputController::instance->DisableInputForDelay(0.5f);                  // no tap opens anything else first
+    gameInputController::Instance->DisableInputForDelay(0.5f);                  // no tap opens anything else first
     CallAfter(0.2f, "InvokeInvokeSpawnChangeLanguageInitialHelp");
 }
 

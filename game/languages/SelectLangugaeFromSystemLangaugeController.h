@@ -2,10 +2,8 @@
 #include "kit/kit.h"
 
 /// Counts the starts, and on the very first one offers the language of the device before the help is shown, once.
-class SelectLangugaeFromSystemLangaugeController : public Component {
+class SelectLangugaeFromSystemLangaugeController : public Known<SelectLangugaeFromSystemLangaugeController> {
 public:
-    static inline Ref<SelectLangugaeFromSystemLangaugeController> Instance;
-
     int LaunchCountForInitalHelp = 0;                       // 1 on the first start
     bool isAppLaunchHelpShow = true;                        // the home may still say where the language is changed
 
@@ -23,7 +21,6 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!Instance) Instance = this; }
     void AtFirstFrame() override;
     void WhenDisabled() override;
 

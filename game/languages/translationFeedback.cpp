@@ -34,7 +34,7 @@ Routine translationFeedback::Send()
 
 void translationFeedback::onCloseBtn()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     CallAfter(0.1f, [] { StackManager::Instance->OnBackButtonPressed(false, false); });
 }

@@ -3,9 +3,8 @@
 #include "kit/text/rtl.h"
 
 /// Knows whether the language is read from right to left, and writes numbers in each language's digits.
-class ArabicLanguageController : public Component {
+class ArabicLanguageController : public Known<ArabicLanguageController> {
 public:
-    static inline Ref<ArabicLanguageController> Instance;
     static inline Event<> LanguageChange;                   // the direction is another one now
 
     bool IsArabicLanguage = false;
@@ -24,7 +23,6 @@ public:
     static Digits DigitsOf(const std::string& locale);
 
 private:
-    void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
 };
 

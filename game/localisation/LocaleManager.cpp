@@ -28,7 +28,7 @@ static std::vector<Locale> ReadLocales()
 
 void LocaleManager::AtCreation()
 {
-    if (!Instance) Instance = this;
+    Known::AtCreation();
     locales = ReadLocales();
     auto* stored = GetLocaleFromCode(Prefs::GetText("currentLocaleCode", "EN"));
     currentLocale = stored ? *stored : Locale();            // one that is no longer offered counts as English

@@ -12,9 +12,8 @@ struct Locale {
 };
 
 /// The languages, the current one, and its texts.
-class LocaleManager : public Component {
+class LocaleManager : public Known<LocaleManager> {
 public:
-    static inline Ref<LocaleManager> Instance;
     static inline Event<Locale> OnLocaleChangedEvent;       // also when the language stays the same
     static inline std::string DeviceSystemLanguage;         // as found on the first start
 

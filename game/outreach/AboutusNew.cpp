@@ -82,7 +82,7 @@ void AboutusNew::ReadAt(float y)
 
 void AboutusNew::OnCurrentValuechanged(int current)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     scroll->velocity = {};

@@ -82,7 +82,7 @@ void BannerPagerController::UpdateDots()
 
 void BannerPagerController::OnDragBegin(Pointer&)
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     Cancel("turn");
     Stop(slide);
     dragConsumed = false;
@@ -91,7 +91,7 @@ void BannerPagerController::OnDragBegin(Pointer&)
 void BannerPagerController::OnDrag(Pointer& finger)
 {
     float way = finger.place.x - finger.pressedAt.x;
-    if (!gameInputController::instance->canInput || dragConsumed || std::abs(way) < dragThreshold) return;
+    if (!gameInputController::Instance->canInput || dragConsumed || std::abs(way) < dragThreshold) return;
     dragConsumed = true;
     direction = way < 0 ? 1 : -1;
     StepPage(direction);

@@ -20,9 +20,9 @@ void QuitGamePopup::onYesButtonClick()
 
 void QuitGamePopup::onNoButtonClick()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    gameInputController::instance->DisableInputForDelay(0.3f);
+    gameInputController::Instance->DisableInputForDelay(0.3f);
     lion->Get<Skeleton>()->Play("cheer");
     CallAfter(0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
 }

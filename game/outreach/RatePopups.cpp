@@ -21,7 +21,7 @@ class RatebyBtnClick : public Component {
 
     void WhenEnabled() override
     {
-        gameInputController::instance->DisableInputForDelay(2);
+        gameInputController::Instance->DisableInputForDelay(2);
         CallAfter(2, [this] { hand->Get<HelpingHand>()->Tap(corner); });
     }
 
@@ -33,7 +33,7 @@ class RatebyBtnClick : public Component {
     /// Who gave five stars and goes no further is asked again, later.
     void Close_Button_Pressed(Ref<Object> pressed)
     {
-        gameInputController::instance->DisableInputForDelay(0.5f);
+        gameInputController::Instance->DisableInputForDelay(0.5f);
         gamePlaySound::Click();
         GameUIController::Instance().Object_Scale_Animation(pressed);
         CallAfter(0.2f, [] {
@@ -52,17 +52,17 @@ class RateUs_Game : public Component {
 
     void onRateUsButtonClick()
     {
-        if (!gameInputController::instance->canInput) return;
+        if (!gameInputController::Instance->canInput) return;
         gamePlaySound::Click();
-        gameInputController::instance->DisableInputForDelay(0.5f);
+        gameInputController::Instance->DisableInputForDelay(0.5f);
         CallAfter(0.3f, [] { Leave(), NativeReview_Manager::OpenRateUS(); });
     }
 
     void onCloseButtonClicked()
     {
-        if (!gameInputController::instance->canInput) return;
+        if (!gameInputController::Instance->canInput) return;
         gamePlaySound::Click();
-        gameInputController::instance->DisableInputForDelay(0.5f);
+        gameInputController::Instance->DisableInputForDelay(0.5f);
         CallAfter(0.3f, [] { Leave(); });
     }
 };

@@ -19,7 +19,7 @@ class ShareKidsEduScript : public Component {
 
     void onCloseBtnPressed()
     {
-        if (!gameInputController::instance->canInput) return;
+        if (!gameInputController::Instance->canInput) return;
         gamePlaySound::Click();
         StackManager::Instance->OnBackButtonPressed(false, false);
     }

@@ -33,7 +33,7 @@ static const SpotAdsClass* Find(const std::string& name)
 
 void SpotAdsController::AtCreation()
 {
-    if (!Instance) Instance = this;
+    Known::AtCreation();
     Listen(World::Paused, [](bool paused) { if (!paused) OnInstallStateChanged.Raise(); });
 }
 

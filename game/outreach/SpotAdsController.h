@@ -8,9 +8,8 @@ struct SpotAdsClass {
 };
 
 /// Our other games: those on the device are started, the others are shown in the store.
-class SpotAdsController : public Component {
+class SpotAdsController : public Known<SpotAdsController> {
 public:
-    static inline Ref<SpotAdsController> Instance;
     static inline Event<> OnInstallStateChanged;                    // one may have been installed or removed
 
     static const std::vector<SpotAdsClass>& lstSpotAdsDisplay();

@@ -92,7 +92,7 @@ Routine starforgame::Send()
 
 void starforgame::Close_Button_Pressed()
 {
-    if (!gameInputController::instance->canInput || isClosePressed) return;
+    if (!gameInputController::Instance->canInput || isClosePressed) return;
     isClosePressed = true;
     gamePlaySound::Click();
     StopRoutines();

@@ -18,7 +18,7 @@ void ModifyGrownUpScreen::Bind(Binder& b)
 
 void ModifyGrownUpScreen::Choose(int kind)
 {
-    if (!gameInputController::instance->canInput || kind == Prefs::GetInt("GrownUpNumtype", 1)) return;
+    if (!gameInputController::Instance->canInput || kind == Prefs::GetInt("GrownUpNumtype", 1)) return;
     gamePlaySound::Click();
     Prefs::Set("GrownUpNumtype", kind);
     Checkforpanel();

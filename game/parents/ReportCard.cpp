@@ -78,7 +78,7 @@ void ReportCard::AddRow(pugi::xml_node record, int place)
 
 void ReportCard::ReportSummeryButton(Ref<Object> pressed)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput || !pressed->Find("menu-arrow")->IsShown()) return;
     gate.DisableInputForDelay(0.5f);
     gamePlaySound::Click();
@@ -92,7 +92,7 @@ void ReportCard::ReportSummeryButton(Ref<Object> pressed)
 
 void ReportCard::ClickOnDeleteButton()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput || items.empty()) return;
     gate.DisableInputForDelay(0.7f);
     gamePlaySound::Click();

@@ -106,7 +106,7 @@ void SettingScreen::OpenPage(Ref<Object> sheet)
 
 void SettingScreen::OnShareBtn(const std::string& app)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     gamePlaySound::Click();

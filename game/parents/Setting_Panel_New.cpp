@@ -27,9 +27,9 @@ static const bool behindTheGate = [] {
 
 static const bool closes = BackRule::Add("Setting_ScreenNew", [](StackManager& stack, Object& area) {
     if (area.Get<Setting_Panel_New>()->DeviceBackCall()) return Ref(area);
-    gameInputController::instance->DisableInputForDelay(0.5f);
+    gameInputController::Instance->DisableInputForDelay(0.5f);
     stack.Dismiss(area);
-    MainScreen::instance->OnUserChange(false);
+    MainScreen::Instance->OnUserChange(false);
     return stack.PeekScreen();
 });
 
@@ -42,7 +42,7 @@ void Setting_Panel_New::Bind(Binder& b)
 void Setting_Panel_New::WhenEnabled()
 {
     for (auto tab : {"Btn_ParentApps", "Btn_Worksheets"}) object->Find(std::string("Tabs/") + tab)->Show(!AndroidAutoDetection::IsCarDisplay());
-    BgmusicChange::instance->PlayFor(*this, music);
+    BgmusicChange::Instance->PlayFor(*this, music);
     Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) {
         auto top = StackManager::Instance->PeekScreen();
         Cancel("cover");
@@ -103,7 +103,7 @@ bool Setting_Panel_New::DeviceBackCall()
 
 void Setting_Panel_New::onCloseButtonPressed()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     gamePlaySound::Click();

@@ -4,17 +4,14 @@
 #include "kit/sound/sound.h"
 
 /// The grown-ups' area: a bar with tabs, and below it the page of the one that is open. The gate leads here, and nothing else.
-class Setting_Panel_New : public Component {
+class Setting_Panel_New : public Known<Setting_Panel_New> {
 public:
-    static inline Ref<Setting_Panel_New> Instance;
-
     void OpenWorksheets(size_t list);
     /// The back key first leads to the first tab. False when that one is open.
     bool DeviceBackCall();
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
     void EachFrame() override;
     void WhenDisabled() override { Cancel("review"); }

@@ -27,7 +27,7 @@ void SpeechRow::WhenEnabled()
 
 void SpeechRow::onSpeechNormalPlayButtonClicked()
 {
-    if (!gameInputController::instance->canInput || isDownloadingBundle) return;
+    if (!gameInputController::Instance->canInput || isDownloadingBundle) return;
     gamePlaySound::Click();
     if (PlayMode->IsShown()) return Pause(player->IsPlaying());
     AssetBundleManager::Instance->isBundleContains("speechfounder") ? Open() : Fetch();
@@ -52,14 +52,14 @@ void SpeechRow::Open()
 void SpeechRow::Pause(bool on)
 {
     player->Pause(on);
-    on ? BgmusicChange::instance->EndFor(*this) : BgmusicChange::instance->PlayFor(*this);
+    on ? BgmusicChange::Instance->EndFor(*this) : BgmusicChange::Instance->PlayFor(*this);
 }
 
 void SpeechRow::Close()
 {
     player->Stop();
     player->clip = {};
-    BgmusicChange::instance->EndFor(*this);
+    BgmusicChange::Instance->EndFor(*this);
 }
 
 static std::string Clock(float seconds)

@@ -39,7 +39,7 @@ void WorksheetPage::Show()
 void WorksheetPage::onZoomButtonClick()
 {
     if (!worksheetController::Instance->isWorksheetBundleDownloaded(id)) return onDownloadButtonClick();
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     WorksheetZoomPopup::Open(id, worksheetImage->object);
 }
@@ -47,7 +47,7 @@ void WorksheetPage::onZoomButtonClick()
 void WorksheetPage::onDownloadButtonClick()
 {
     auto& pages = *worksheetController::Instance;
-    if (!gameInputController::instance->canInput || pages.IsBusy()) return;
+    if (!gameInputController::Instance->canInput || pages.IsBusy()) return;
     gamePlaySound::Click();
     if (!pages.CanFetch()) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
     pages.DownloadAssetFromServer(id);

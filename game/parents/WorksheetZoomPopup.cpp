@@ -49,7 +49,7 @@ void WorksheetZoomPopup::Rise()
 
 void WorksheetZoomPopup::onBackBtnClick()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(false, false);
 }

@@ -2,9 +2,8 @@
 #include "kit/kit.h"
 
 /// The pages to print. The first ships with the game; the others come together, once a parent wants one of them.
-class worksheetController : public Component {
+class worksheetController : public Known<worksheetController> {
 public:
-    static inline Ref<worksheetController> Instance;
     static inline Event<int, bool> OnWorksheetDownloadCompleted;    // a page, and whether it has come
     static inline int currentlyZoomWorksheet = 1;                   // which one the next large view shows
 
@@ -20,7 +19,6 @@ public:
     std::string FileOf(int WorksheetID) const;
 
 private:
-    void AtCreation() override { if (!Instance) Instance = this; }
     void AtFirstFrame() override;
     void EachFrame() override;
     Routine Download(int WorksheetID);

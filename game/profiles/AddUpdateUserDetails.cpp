@@ -84,7 +84,7 @@ void AddUpdateUserDetails::ShowWhoPlays()
 
 void AddUpdateUserDetails::OnAddBtnCLicked()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     DestroyHelp();
     StackManager::Instance->SpawnUIScreen("AddUser");

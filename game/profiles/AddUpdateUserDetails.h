@@ -4,17 +4,14 @@
 #include "kit/ui/scroll.h"
 
 /// The parents' list of the children, the newest on top. From here children are added, renamed and deleted.
-class AddUpdateUserDetails : public ProfileScreen {
+class AddUpdateUserDetails : public Known<AddUpdateUserDetails, ProfileScreen> {
 public:
-    static inline Ref<AddUpdateUserDetails> Instance;
-
     // False when the device has no room for the change; then all stays as it was.
     bool OnCreateNewUserProfile(const std::string& name);
     bool Delete(Ref<Object> row);
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { Instance = this; }
     void WhenEnabled() override;
     void AtFirstFrame() override;
 

@@ -13,7 +13,7 @@ REGISTER(AddUser)
 REGISTER(UpdateUser)
 REGISTER(DeleteUserDataPopup)
 
-static bool MayTap() { return gameInputController::instance->canInput; }
+static bool MayTap() { return gameInputController::Instance->canInput; }
 void ProfileScreen::OnCloseBtnClick()
 {
     if (!MayTap()) return;

@@ -9,7 +9,7 @@
 REGISTER(UserChangebtnMainScreen)
 
 static const bool closesByBackKey = BackRule::Add("Dropdown List", [](StackManager&, Object& list) {
-    gameInputController::instance->DisableInputForDelay(0.8f);
+    gameInputController::Instance->DisableInputForDelay(0.8f);
     UserChangebtnMainScreen::Instance->OnEscapedPressed();
     return Ref(list);
 });
@@ -69,7 +69,7 @@ void UserChangebtnMainScreen::OnDropDown_UserChange(int userIndex)
 
 void UserChangebtnMainScreen::Switch(const std::string& name)
 {
-    gameInputController::instance->OnSuccessUserChange();
+    gameInputController::Instance->OnSuccessUserChange();
     UserDataManager::Instance->Switch(name);
     OnChangeUser.Raise(name, false);
     LoadUserName();

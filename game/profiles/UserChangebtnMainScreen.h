@@ -4,9 +4,8 @@
 
 /// On the home screen: the name of the child who plays. It shows when there are several, and opens a list of them; another
 /// one plays once a grown-up has agreed.
-class UserChangebtnMainScreen : public Component {
+class UserChangebtnMainScreen : public Known<UserChangebtnMainScreen> {
 public:
-    static inline Ref<UserChangebtnMainScreen> Instance;
     static inline Event<std::string, bool> OnChangeUser;    // another child plays; the bool is always false
 
     void LoadUserName();                                    // whenever the children have changed
@@ -14,7 +13,6 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
     void AtFirstFrame() override { LoadUserName(); }
 

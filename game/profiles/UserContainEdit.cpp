@@ -27,7 +27,7 @@ void UserContainEdit::Refresh()
 void UserContainEdit::OnBoolChange()
 {
     if (!toggle->IsOn()) return toggle->Set(true, false);
-    if (gameInputController::instance->canInput) gamePlaySound::Click();
+    if (gameInputController::Instance->canInput) gamePlaySound::Click();
     UserDataManager::Instance->Switch(object->name);
     OnChangeUser.Raise(object->name, false);
 }

@@ -13,9 +13,9 @@ REGISTER(CertificateUnlockPopup)
 /// When it goes, the game under it goes on with its next item.
 static const bool closes = BackRule::Add("CertificateGetPopup", [](StackManager& stack, Object& popup) {
     stack.Dismiss(popup);
-    if (CloseAnim::instance) {
-        CloseAnim::instance->CanNext = true;
-        CloseAnim::instance->OnNext();
+    if (CloseAnim::Instance) {
+        CloseAnim::Instance->CanNext = true;
+        CloseAnim::Instance->OnNext();
     }
     return Ref(popup);
 });
@@ -27,8 +27,8 @@ void CertificateUnlockPopup::Bind(Binder& b)
 
 void CertificateUnlockPopup::WhenEnabled()
 {
-    if (CloseAnim::instance) CloseAnim::instance->Close_Right->Hide();
-    CallAfter(0.5f, [this] { gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle("congratulation_you_got_a_certificate")); });
+    if (CloseAnim::Instance) CloseAnim::Instance->Close_Right->Hide();
+    CallAfter(0.5f, [this] { gamePlaySound::Instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle("congratulation_you_got_a_certificate")); });
 }
 
 /// The card unrolls from its middle.
@@ -40,20 +40,20 @@ void CertificateUnlockPopup::AtFirstFrame()
     card->scale.x = 0;
     Scale(card, {full, Same, Same}, 0.5f).By(OutBack).After(0.3f);
     Prefs::Set("isCertificateUnlockPopupShow", 0);
-    gamePlaySound::instance->PlayBtnClip(soundclip);
-    gameInputController::instance->DisableInputForDelay(2.2f);
+    gamePlaySound::Instance->PlayBtnClip(soundclip);
+    gameInputController::Instance->DisableInputForDelay(2.2f);
 }
 
 void CertificateUnlockPopup::WhenDisabled()
 {
-    if (CloseAnim::instance) CloseAnim::instance->Close_Right->Show();
+    if (CloseAnim::Instance) CloseAnim::Instance->Close_Right->Show();
 }
 
 /// It flies away to the others.
 void CertificateUnlockPopup::onCollectButtoClick()
 {
-    if (!gameInputController::instance->canInput) return;
-    gameInputController::instance->DisableInputForDelay(0.2f);
+    if (!gameInputController::Instance->canInput) return;
+    gameInputController::Instance->DisableInputForDelay(0.2f);
     Move(card, {400, -300}, 0.2f).By(InQuad);
     Scale(card, {0.03f, 0.03f, 1}, 0.2f).By(InQuad);
     CallAfter(0.2f, [this] { CloseInvoke(); });
@@ -61,8 +61,8 @@ void CertificateUnlockPopup::onCollectButtoClick()
 
 void CertificateUnlockPopup::onCloseButtonClick()
 {
-    if (!gameInputController::instance->canInput) return;
-    gameInputController::instance->DisableInputForDelay(0.9f);
+    if (!gameInputController::Instance->canInput) return;
+    gameInputController::Instance->DisableInputForDelay(0.9f);
     gamePlaySound::Click();
     CallAfter(0.2f, [this] { CloseInvoke(); });
 }

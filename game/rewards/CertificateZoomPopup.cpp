@@ -42,7 +42,7 @@ void CertificateZoomPopup::WhenDisabled() { CertificatesManager::Instance->EndVi
 
 void CertificateZoomPopup::onBacktnClick()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.9f);
     gamePlaySound::Click();

@@ -4,9 +4,8 @@
 
 /// The five certificates that each child can earn. The games report what was done; one that is complete is announced.
 /// Two can be printed at once; the large pictures of the others come in a pack.
-class CertificatesManager : public Component {
+class CertificatesManager : public Known<CertificatesManager> {
 public:
-    static inline Ref<CertificatesManager> Instance;
     static constexpr int certificates = 5;
     bool IsCertificateModuleEnable = true;                          // else there are none to be seen, nor announced
     static inline int currentlyZoomCertificate = 1;                 // which one the next card shows
@@ -32,7 +31,6 @@ public:
 
 private:
     void Bind(Binder& b) override { b("IsCertificateModuleEnable", IsCertificateModuleEnable); }
-    void AtCreation() override { if (!Instance) Instance = this; }
     void AtFirstFrame() override;
     void Announce(int certificateID);
     Routine CacheOrDownloadAssetBundleCall(int certificateID);

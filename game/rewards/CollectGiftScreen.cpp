@@ -57,10 +57,10 @@ void CollectGiftScreen::WriteToyData()
 
 Routine CollectGiftScreen::StartPomboAnimation()
 {
-    auto& mascot = *LionScriptGamePlay::instance;
-    gameInputController::instance->DisableInputForDelay(2);
+    auto& mascot = *LionScriptGamePlay::Instance;
+    gameInputController::Instance->DisableInputForDelay(2);
     WaitForTheChild();
-    BgmusicChange::instance->ChangeTo(gamePlaySound::instance->BGSoundStickerAndToy, 0.5f, 0.6f);
+    BgmusicChange::Instance->ChangeTo(gamePlaySound::Instance->BGSoundStickerAndToy, 0.5f, 0.6f);
     for (size_t i = 0; i < boxes.size(); ++i) boxes[i]->Arrive(0.2f * float(i)), PlayBeside(*this, Gift_Entry, 0.42f + 0.2f * float(i));
     mascot.Run(mascot.DanceReverse());
     co_await Seconds(0.7f);
@@ -105,7 +105,7 @@ Routine CollectGiftScreen::GiftOpenAfterFiveSeconds()
 
 void CollectGiftScreen::OnGiftBoxClick(Ref<Object> touched)
 {
-    if (!gameInputController::instance->canInput || !isTitleShown || isGiftBoxClicked) return;
+    if (!gameInputController::Instance->canInput || !isTitleShown || isGiftBoxClicked) return;
     auto box = touched->Get<PresentBox>();
     Touch(*box);
     if (Teases(*box)) WaitForTheChild();
@@ -114,7 +114,7 @@ void CollectGiftScreen::OnGiftBoxClick(Ref<Object> touched)
 
 void CollectGiftScreen::Touch(PresentBox& box)
 {
-    gameInputController::instance->DisableInputForDelay(1);
+    gameInputController::Instance->DisableInputForDelay(1);
     PlayBeside(*this, Gift_Tap);
     Create("Effects/StarBurst", *box.object).Destroy(2);
 }
@@ -167,7 +167,7 @@ Routine CollectGiftScreen::ToyParticle(Ref<PresentBox> box)
     out->Show();
     Scale(out, {1, 1, 1}, 0.7f).By(OutBack);
     Move(out, {Same, 187}, 0.7f).By(OutBackBy(2));
-    LionScriptGamePlay::instance->GiftCollection();
+    LionScriptGamePlay::Instance->GiftCollection();
     co_await Seconds(0.2f);
 
     rays->Show();

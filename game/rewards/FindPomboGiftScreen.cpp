@@ -33,8 +33,8 @@ void FindPomboGiftScreen::AtFirstFrame()
 /// Pombo leaves; when the boxes have come, he is in one of them.
 Routine FindPomboGiftScreen::StartAnimation()
 {
-    auto& mascot = *LionScriptGamePlay::instance;
-    gameInputController::instance->DisableInput();
+    auto& mascot = *LionScriptGamePlay::Instance;
+    gameInputController::Instance->DisableInput();
     mascot.Run(mascot.DanceReverse());
     co_await Seconds(0.4f);
 
@@ -78,7 +78,7 @@ Routine FindPomboGiftScreen::ShuffleGiftBoxes()
         PlayBeside(*this, Gift_ShuffleSound);
         co_await Seconds(0.95f);
     }
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     waiting = Run(Wait());
 }
 
@@ -105,7 +105,7 @@ Routine FindPomboGiftScreen::Wait()
         Giggle();
     }
     co_await Seconds(2);
-    gameInputController::instance->DisableInput();
+    gameInputController::Instance->DisableInput();
     Run(OpenGift(hideout, false));
 }
 
@@ -120,7 +120,7 @@ void FindPomboGiftScreen::Giggle()
 
 void FindPomboGiftScreen::OnGiftBoxClick(Ref<Object> touched)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInput();
     Stop(waiting);

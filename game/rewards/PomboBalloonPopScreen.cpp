@@ -10,14 +10,14 @@ REGISTER(BalloonExplosionCC)
 
 void PomboBalloonPopScreen::AtFirstFrame()
 {
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     for (auto& balloon : BalloonParent->Children()) balloon->scale = {};
     Run(StartAnimation());
 }
 
 Routine PomboBalloonPopScreen::StartAnimation()
 {
-    if (auto& mascot = LionScriptGamePlay::instance) Run(mascot->DanceReverse());
+    if (auto& mascot = LionScriptGamePlay::Instance) Run(mascot->DanceReverse());
     co_await Seconds(1);
 
     Run(ManagePomboParent::Instance->StartBalloonPopAnimation(object));

@@ -76,7 +76,7 @@ void ShowcasePage::WhenDisabled()
 
 void ShowcasePage::OnClick(Ref<Object> thing)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.3f);
     auto shown = thing->Find("Picture");

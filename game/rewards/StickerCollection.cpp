@@ -28,7 +28,7 @@ void StickerCollection::Bind(Binder& b)
 
 void StickerCollection::AtFirstFrame()
 {
-    if (auto& bar = CloseAnim::instance) bar->Close_Right->Show();         // nothing but a sticker leads on from here, or the way home
+    if (auto& bar = CloseAnim::Instance) bar->Close_Right->Show();         // nothing but a sticker leads on from here, or the way home
     auto newest = UserDataManager::GetStickerArrayData();
     std::reverse(newest.begin(), newest.end());
     newest.resize(std::min(newest.size(), size_t(13)));
@@ -103,14 +103,14 @@ void StickerCollection::LayStrip(const std::vector<pugi::xml_node>& newest)
 /// The strip comes up, and the stickers roll in.
 Routine StickerCollection::Begin()
 {
-    BgmusicChange::instance->ChangeTo(gamePlaySound::instance->BGSoundStickerAndToy, 0.9f, 1.1f);
+    BgmusicChange::Instance->ChangeTo(gamePlaySound::Instance->BGSoundStickerAndToy, 0.9f, 1.1f);
     stickerParent->position.x = -1032;
     co_await Seconds(0.9f);
 
     Move(stickerParent, {0, Same}, 2).By(OutCubic);
     co_await Seconds(0.1f);
 
-    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->StickerScreen());
+    LionScriptGamePlay::Instance->Run(LionScriptGamePlay::Instance->StickerScreen());
     AskAloud(0.1f);
     co_await Seconds(1.9f);
 
@@ -140,7 +140,7 @@ void StickerCollection::EndHelp()
 
 void StickerCollection::Turn(int pages)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput || !allowclick || isChosen || Dragged::Taken()) return;
     EndHelp();
     gate.DisableInputForDelay(0.6f);
@@ -192,7 +192,7 @@ void StickerCollection::PutInto(Object& free, Dragged& sticker)
     Object& kept = *sticker.object;
     isChosen = true;
     Stop(idleHint);
-    gameInputController::instance->DisableInputForDelay(0.5f);
+    gameInputController::Instance->DisableInputForDelay(0.5f);
     sticker.StayIn(free);
     if (auto trail = kept.Find("sticker_trail")) trail->Destroy(0.5f);
     kept.Get<Image>()->takesTaps = false;
@@ -210,7 +210,7 @@ void StickerCollection::PutInto(Object& free, Dragged& sticker)
     Object& stars = Create("Effects/StarBurst", free);
     stars.SetOrder(0);                                      // behind the sticker: the slap is to be seen
     stars.Destroy(2);
-    LionScriptGamePlay::instance->StickeCollect();
+    LionScriptGamePlay::Instance->StickeCollect();
     Move(BottomBoard, {Same, -220}, 0.5f).By(InBack).After(0.3f);
-    CallAfter(0.8f, [] { CloseAnim::instance->OfferNext(); });
+    CallAfter(0.8f, [] { CloseAnim::Instance->OfferNext(); });
 }

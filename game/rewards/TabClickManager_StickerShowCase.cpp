@@ -33,7 +33,7 @@ static bool IsSeen(const char* key) { return UserDataManager::GetPrefsValueInt(k
 void TabClickManager_StickerShowCase::AtFirstFrame()
 {
     for (size_t i = 0; i < tabs.size(); ++i) MainTabBtnSelect.push_back({tabs[i], contents[i]});
-    BgMusicController::_instance->playAudio(AssetBundleManager::LoadAudioFromAssetBundle("my_collection"), BgMusicController::_Vocal);
+    BgMusicController::Instance->playAudio(AssetBundleManager::LoadAudioFromAssetBundle("my_collection"), BgMusicController::_Vocal);
     for (auto& [tab, content] : MainTabBtnSelect) ShowContent(*content, false);
     for (auto [tab, key] : {std::pair{"Btn-Sticker", "isStickerOpen"}, {"Btn-Certificate", "isCertificateOpen"}})
         object->FindNamed(tab)->Find("badge_animation")->Show(!IsSeen(key));
@@ -45,7 +45,7 @@ void TabClickManager_StickerShowCase::AtFirstFrame()
 
 void TabClickManager_StickerShowCase::OnTabBtnClick(Ref<Object> button)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     gamePlaySound::Click();
@@ -92,7 +92,7 @@ void TabClickManager_StickerShowCase::ShowContent(Object& content, bool shows)
 
 void TabClickManager_StickerShowCase::OnCloseBtnClicked()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gamePlaySound::Click();
     gate.DisableInputForDelay(0.9f);

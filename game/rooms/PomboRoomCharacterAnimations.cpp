@@ -103,7 +103,7 @@ void PomboRoomCharacterAnimations::OnTap(Pointer& finger)
 {
     static const std::map<std::string, float> longer = {{"Touch_Face_Fun", 2.6f}, {"Saying_No", 0.8f}, {"Saying_No_1", 0.8f}, {"Touch_left_Leg2", 2.5f}, {"Touch_Right_Leg2", 2.5f},
         {"Touch_Tummy3", 1.5f}, {"Saying_No_2", 1.5f}};
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     auto room = object->Above<PomboRoomRewamp>();
     if (!gate.canInput || !ButtonsClickble || !finger.hit) return;
     if (auto next = room->Side()) return next->OnChacterButtonClick("Pombo");

@@ -161,7 +161,7 @@ static auto WayTo(const std::string& what)
 
 void RoomThing::OnTap(Pointer&)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     auto room = object->Above<PomboRoomRewamp>();
     if (!gate.canInput) return;
     if (isPlayedWith && !room->AreThingsClickble()) return gamePlaySound::Click();

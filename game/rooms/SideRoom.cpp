@@ -275,7 +275,7 @@ Routine FreindsRoomAnimations::SetIDleAnimation()
     auto& [dance, line] = dances[AnimationNumber++ % 3];
     isDancing = true;
     co_await Say("Pombo", "cheer", line);
-    BgmusicChange::instance->PlayFor(*this, DanceLoopSound);
+    BgmusicChange::Instance->PlayFor(*this, DanceLoopSound);
     co_await Seconds(0.3f);                                 // the tune before has sunk: they dance on the beat
     for (auto who : {"Pombo", "Zuli", "Mipsy", "Dravo"}) Figure(who)->Play(dance, true);
     co_await Seconds(2 * Skeleton::LengthOf(dance));
@@ -285,7 +285,7 @@ Routine FreindsRoomAnimations::SetIDleAnimation()
 
 void FreindsRoomAnimations::Reset()
 {
-    if (isDancing) BgmusicChange::instance->EndFor(*this);
+    if (isDancing) BgmusicChange::Instance->EndFor(*this);
     isDancing = false;
     if (isHiding) BringDravo(0.3f);
 }

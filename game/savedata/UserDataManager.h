@@ -4,9 +4,8 @@
 
 /// What the game keeps of each child, a file for each, and the list of the children. One child plays, and whatever is
 /// kept or asked for goes to that child's data. Each change is in the file when the call returns.
-class UserDataManager : public Component {
+class UserDataManager : public Known<UserDataManager> {
 public:
-    static inline Ref<UserDataManager> Instance;
     static inline pugi::xml_document StudentData;           // of the child who plays; who changes it here also calls SaveStudentData
     static bool SaveStudentData();
     static constexpr int CurrentGameVersionCode = 115;      // of this release; older data is brought up to it
@@ -83,7 +82,6 @@ public:
 
 private:
     void Bind(Binder& b) override { b("stickerResetHours", stickerResetHours); }
-    void AtCreation() override { if (!Instance) Instance = this; }
     void WhenEnabled() override;
 
     static std::optional<pugi::xml_document> ReadChild(const std::string& name);

@@ -68,7 +68,7 @@ Routine DestroyObject::DespawnObject()
 
 Routine LeafAnim::Rustle()
 {
-    auto& player = *BgMusicController::_instance;
+    auto& player = *BgMusicController::Instance;
     player.playAudio(clip_close, BgMusicController::_SFX);
     co_await Seconds(1.2f);
 

@@ -79,7 +79,7 @@ bool OnBoardingHelpPopup_Old::IsSecondPageAvailable() const
 
 void OnBoardingHelpPopup_Old::WhenEnabled()
 {
-    gameInputController::instance->IsIntialHelpEnable = true;
+    gameInputController::Instance->IsIntialHelpEnable = true;
     Pointers::several = false;
     Prefs::Set("SelectLanguagePopupShown", 1);
     SelectLangugaeFromSystemLangaugeController::Instance->isAppLaunchHelpShow = false;
@@ -98,14 +98,14 @@ void OnBoardingHelpPopup_Old::AtFirstFrame()
     if (code == "LT" || code == "SO") ribbon->size.y = 102;
     AnimatePomboZuliFunction();
     ButtonOnOff();
-    gameInputController::instance->DisableInputForDelay(3);
+    gameInputController::Instance->DisableInputForDelay(3);
 }
 
 void OnBoardingHelpPopup_Old::WhenDisabled()
 {
     Pointers::several = true;
     if (auto& start = SelectLangugaeFromSystemLangaugeController::Instance) start->isAppLaunchHelpShow = true;
-    if (auto& gate = gameInputController::instance) gate->IsIntialHelpEnable = false;
+    if (auto& gate = gameInputController::Instance) gate->IsIntialHelpEnable = false;
     if (auto& cast = CharacterIntroController::Instance; cast && StackManager::Instance) cast->StartAnimationFromMainScreen();
 }
 
@@ -153,7 +153,7 @@ void OnBoardingHelpPopup_Old::ButtonOnOff()
 
 void OnBoardingHelpPopup_Old::Turn(int by)
 {
-    gameInputController::instance->DisableInputForDelay(0.8f);
+    gameInputController::Instance->DisableInputForDelay(0.8f);
     pages[size_t(currentPageCount)]->Hide();
     currentPageCount += by;
     pages[size_t(currentPageCount)]->Show();
@@ -185,7 +185,7 @@ void OnBoardingHelpPopup_Old::onPlayVideoButtonClick(Ref<Object> button)
 {
     Hand_ClickParent->Hide();
     GameUIController::Instance().Press(button, 0.5f, [] {
-        gameInputController::instance->IsIntialHelpEnable = false;
+        gameInputController::Instance->IsIntialHelpEnable = false;
         Prefs::Set("WhyItsFreeBadgeAnim", 1);
         OurStory_Video::Open(true);
     });

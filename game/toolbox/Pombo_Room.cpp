@@ -26,7 +26,7 @@ void Pombo_Room::WhenEnabled()
     Prefs::Set("PomboRoomOpen", 1);
     MainScreen_Pombo::Instance->isFromDemoScreen = true;
     Listen(MainScreen_Pombo::HasShown, [this] { SlideBack(); });
-    BgmusicChange::instance->PlayFor(*this);
+    BgmusicChange::Instance->PlayFor(*this);
     lastActivityTime = float(Clock::Now());
     OnInitPomboRoom();
 }
@@ -67,7 +67,7 @@ void Pombo_Room::OnInitPomboRoom()
 /// While he does something the buttons wait.
 bool Pombo_Room::Press(Ref<Object> pressed)
 {
-    if (isAnimationPlaying || !gameInputController::instance->canInput) return false;
+    if (isAnimationPlaying || !gameInputController::Instance->canInput) return false;
     gamePlaySound::Click();
     GameUIController::Instance().Object_Scale_Animation(pressed);
     return isAnimationPlaying = true;
@@ -93,10 +93,10 @@ void Pombo_Room::OnClickOfDanceButton(Ref<Object> radio)
 {
     static constexpr const char* dances[] = {"Po_Dance_HipMove", "Po_Dance_Kick", "Po_Dance_Legs_Up_Penguin", "Po_Dance_Roll_Over", "Po_Jump_Dance"};
     if (!Press(radio)) return;
-    BgmusicChange::instance->PlayFor(*MainScreen_Pombo::Instance, danceRoom);
+    BgmusicChange::Instance->PlayFor(*MainScreen_Pombo::Instance, danceRoom);
     Do(std::string("Intro/Dance/") + dances[Random(5)], [this] {
         isAnimationPlaying = false;
-        BgmusicChange::instance->EndFor(*MainScreen_Pombo::Instance);
+        BgmusicChange::Instance->EndFor(*MainScreen_Pombo::Instance);
     });
 }
 

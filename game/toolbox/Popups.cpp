@@ -21,7 +21,7 @@ void Leave() { StackManager::Instance->OnBackButtonPressed(true, false); }
 
 void LeaveByTap()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(false, false);
 }
@@ -159,7 +159,7 @@ class GamePause : public Component {
 };
 
 const bool closes = BackRule::Add("CommonPopup", [](StackManager& screens, Object& notice) {
-    gameInputController::instance->DisableInputForDelay(0.5f);
+    gameInputController::Instance->DisableInputForDelay(0.5f);
     screens.TakeOut(notice);
     notice.Destroy();
     if (screens.CanvasUI().Find("DownloadingLanguage")) DownloadingLanguage::StayInCurrentLanguage();

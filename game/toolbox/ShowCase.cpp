@@ -28,7 +28,7 @@ void ShowCase::AtFirstFrame()
 
 void ShowCase::Press(int list)
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     Build(list);
 }
@@ -55,7 +55,7 @@ void ShowCase::Build(int list)
 
 void ShowCase::OnBackBtn()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(false, false);
 }

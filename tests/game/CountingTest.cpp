@@ -56,11 +56,11 @@ TEST_CASE("a thumb that lies on the rim keeps Pombo from no cheering")
     child.Do("tap box2");
     child.Choose(3);
     child.Do("press 7 20 400"), child.world->Play(2);
-    CHECK_FALSE(LionScriptGamePlay::instance->userIntract);
+    CHECK_FALSE(LionScriptGamePlay::Instance->userIntract);
     child.Touch(*child.Plates().front()), child.world->Play(0.1f);
-    CHECK(LionScriptGamePlay::instance->userIntract);       // just now the child is busy
+    CHECK(LionScriptGamePlay::Instance->userIntract);       // just now the child is busy
     child.world->Play(2);
-    CHECK_FALSE(LionScriptGamePlay::instance->userIntract);
+    CHECK_FALSE(LionScriptGamePlay::Instance->userIntract);
 }
 
 TEST_CASE("all numbers of a game can be chosen, and who can't choose is asked again")

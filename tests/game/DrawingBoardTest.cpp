@@ -65,7 +65,7 @@ TEST_CASE("the duster is pointed out to who paints and never wipes, and the colo
     CHECK(!child.Sees("DusterHighlight"));                  // she knows it now
 
     child.Do("press 1 " + child.On(110, -204)), child.Do("move 1 " + child.On(0, -50) + " 0.2");
-    gameInputController::instance->DisableInputForDelay(0.1f);
+    gameInputController::Instance->DisableInputForDelay(0.1f);
     child.world->Play(0.5f);
     CHECK(!child.Sees("DusterMoving"));                     // the finger is lost, not the duster
 }

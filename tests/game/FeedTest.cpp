@@ -56,7 +56,7 @@ TEST_CASE("both friends eat what they wish for, and as much as they wish for")
         child.Do(std::string("drag Right/Plate/Piece_1 to ") + child.Eater(false)->object->name + "/Mouth in 0.3");
         child.world->Play(level % 2 ? 20 : 11);
         double next = Clock::Now();
-        if (level % 2 == 0 && CloseAnim::instance->NextButton->IsShown()) child.Do("tap NextButton");
+        if (level % 2 == 0 && CloseAnim::Instance->NextButton->IsShown()) child.Do("tap NextButton");
         child.WaitForFood();
         CHECK(Clock::Now() < next + 15);
     }

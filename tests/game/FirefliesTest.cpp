@@ -100,7 +100,7 @@ TEST_CASE("who leaves with a firefly in the hand, or while all fly away, finds a
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
         CHECK(!child.Sees("Taken"));
-        CHECK(gameInputController::instance->canInput);
+        CHECK(gameInputController::Instance->canInput);
     };
     child.WaitUntilReady();
     auto firefly = child.Game()->GetHintSourceFirefly()->object;

@@ -72,7 +72,7 @@ TEST_CASE("a unicorn wins, and Next brings a new board; when nothing moves any m
         child.Do("tap LevelComplete/Body/On");              // a quick child
         child.Do("tap LevelComplete/Body/Home");
         child.world->Play(2);
-        CHECK_FALSE(gameInputController::instance->canInput);           // behind the leaves nobody plays on, or leaves
+        CHECK_FALSE(gameInputController::Instance->canInput);           // behind the leaves nobody plays on, or leaves
         child.world->Play(3);
         CHECK(std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [](auto& sound) { return sound.clip == "Lets_play"; }) == (language == "EN"));
         CHECK_FALSE(child.Sees("LevelComplete"));
@@ -108,7 +108,7 @@ TEST_CASE("2048 is left by its panels, by the bar and in the middle of a push; t
         } else StackManager::Instance->OnBackButtonPressed(true, true);
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
-        CHECK(gameInputController::instance->canInput);
+        CHECK(gameInputController::Instance->canInput);
     }
 }
 

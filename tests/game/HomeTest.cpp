@@ -324,7 +324,7 @@ TEST_CASE("the home names the present language in its own letters; without the s
     auto story = buttons->Find("Btn_WhyItsFree"), shop = buttons->Find("PomboFriendBtn");
     CHECK(story->position.x < shop->position.x - 90);
     UserDataManager::SetOrAddPrefsValue("IsMoreAppBtn", "1");
-    MainScreen::instance->CheckMainScreenBtnOnOFF();
+    MainScreen::Instance->CheckMainScreenBtnOnOFF();
     CHECK(story->position.x == shop->position.x);
 }
 

@@ -83,7 +83,7 @@ struct MonkeyAtTheKeys : AtTheKeys {
     {
         static constexpr const char* arrows[] = {"Left", "Right", "Right", "Up", "Down", "Down"};
         for (int i = Random(8); i; --i) Press(arrows[Random(6)]);
-        while (!gameInputController::instance->canInput) world->Play(0.1f);
+        while (!gameInputController::Instance->canInput) world->Play(0.1f);
         world->Play(1);                                             // the frame has found its place
         auto top = StackManager::Instance ? StackManager::Instance->GetPeekScreenName() : "";
         auto framed = Framed();
@@ -119,7 +119,7 @@ TEST_CASE("after an item the frame stands on Next, also when it has seen Retry f
     Device::answers.drivenByKeys = true;
     play.Take("box1"), play.world->Play(8);
     play.Take("btn1"), play.world->Play(10);
-    auto& bar = *CloseAnim::instance;
+    auto& bar = *CloseAnim::Instance;
     for (int item = 0; item < 8; ++item) {
         play.world->Play(0.05f * float(item));
         bar.OfferNext(), bar.OfferRetry(), play.world->Play(2);

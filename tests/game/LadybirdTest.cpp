@@ -50,9 +50,9 @@ private:
     }
     void OnLadybird(Ref<Object> ladybird)
     {
-        if (!gameInputController::instance->canInput) return;
+        if (!gameInputController::Instance->canInput) return;
         ladybird->Hide();
-        if (!meadow->FindFirst<Button>()) CloseAnim::instance->OfferNext(4);
+        if (!meadow->FindFirst<Button>()) CloseAnim::Instance->OfferNext(4);
     }
     Routine OnNextButtonClick() override
     {
@@ -70,7 +70,7 @@ struct Child : ChildAtHome {
     explicit Child(bool hasPack = true)
     {
         Delivery::source = TEST_FILES "/game/packs";
-        Object& tile = Create("UIPrefeb/LadybirdTile", *MainScreen::instance->object);
+        Object& tile = Create("UIPrefeb/LadybirdTile", *MainScreen::Instance->object);
         tile.name = "LadybirdMode";
         tile.SetOrder(0);
         MainMenuLayout::Instance->Apply();
@@ -96,7 +96,7 @@ TEST_CASE("a game out of a pack opens behind the curtain, and begins when the le
     child.Do("tap LadybirdMode");
     child.world->Play(3);
     CHECK(StackManager::Instance->GetPeekScreenName() == "LadybirdMode_GamePlay");
-    CHECK(CloseAnim::instance->Location == "Ladybirds");
+    CHECK(CloseAnim::Instance->Location == "Ladybirds");
     CHECK(LadybirdMode::rounds == 0);
     child.world->Play(0.6f);
     CHECK(LadybirdMode::rounds == 1);
@@ -133,14 +133,14 @@ TEST_CASE("Next presses itself after a while; who presses it first has pressed i
     ScreenManager::Instance->CompletionCount = 0;           // no surprise in between
     child.Solve();
     child.world->Play(0.2f);
-    Vec3 place = CloseAnim::instance->NextButton->position;
+    Vec3 place = CloseAnim::Instance->NextButton->position;
     child.Do("tap NextButton");                             // while it still comes in
     child.world->Play(6);
     CHECK(LadybirdMode::rounds == 3);
     child.Solve();
     child.world->Play(2);
-    CHECK(CloseAnim::instance->NextButton->position.y > place.y + 10);
-    CHECK(CloseAnim::instance->NextButton->position == Vec3{-68, 68});
+    CHECK(CloseAnim::Instance->NextButton->position.y > place.y + 10);
+    CHECK(CloseAnim::Instance->NextButton->position == Vec3{-68, 68});
 }
 
 TEST_CASE("left at any moment by the bar, the back key or after a pause, a game leaves a clean home and can be played again")
@@ -166,7 +166,7 @@ TEST_CASE("left at any moment by the bar, the back key or after a pause, a game 
                 child.world->Play(5);
             }
             REQUIRE(Home() == home);
-            CHECK(gameInputController::instance->canInput);
+            CHECK(gameInputController::Instance->canInput);
         }
 }
 

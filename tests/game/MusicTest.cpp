@@ -68,7 +68,7 @@ struct Listener : ChildAtHome {
 
 /// A game with a tune of its own.
 struct Concert : Component {
-    void AtCreation() override { BgmusicChange::instance->PlayFor(*this, Assets::FindClip("rewards")); }
+    void AtCreation() override { BgmusicChange::Instance->PlayFor(*this, Assets::FindClip("rewards")); }
 };
 
 }
@@ -98,7 +98,7 @@ TEST_CASE("from home into a game and back, twice: each place has its tune, and t
 TEST_CASE("of many wishes the last one wins, and one that is fulfilled changes nothing")
 {
     Listener child;
-    auto& music = *BgmusicChange::instance;
+    auto& music = *BgmusicChange::Instance;
     music.MainMenuMusic();
     CHECK(child.Hears(3) == "");
     music.MainMenuMusic(2.5f);
@@ -128,7 +128,7 @@ TEST_CASE("a game's own tune is the only one until the game ends; the parents' s
     Scene().FindNamed("TouchNumberMode")->Add<Concert>();
     CHECK(child.Hears(8) == "rewards");
     AudioManager::SetBGMusicStatus(false);
-    BgmusicChange::instance->StartPlayAgain();
+    BgmusicChange::Instance->StartPlayAgain();
     CHECK(child.Hears(2) == "");
     CHECK(child.Playing() == 0);
     AudioManager::SetBGMusicStatus(true);
@@ -140,7 +140,7 @@ TEST_CASE("a game's own tune is the only one until the game ends; the parents' s
 TEST_CASE("who cheers a child on lets the others finish")
 {
     ChildAtHome child;
-    auto& voice = *gamePlaySound::instance;
+    auto& voice = *gamePlaySound::Instance;
     Sounds::heard.clear();
     voice.numSound(17), child.world->Play(0.1f);
     voice.MotivationalAudio(), child.world->Play(3);

@@ -13,7 +13,7 @@ static const bool hangs = GameRow::Add({.tile = "PicnicMode", .press = "OnPicnic
 Routine PicnicMode::Begin()
 {
     co_await LeavesPart();
-    LionScriptGamePlay::instance->Tell("2048/Po_Lets_play", letsPlay);
+    LionScriptGamePlay::Instance->Tell("2048/Po_Lets_play", letsPlay);
     co_await Seconds(1);
     ShowHow();
 }
@@ -25,9 +25,9 @@ void PicnicMode::ShowHow()
 
 void PicnicFruit::WhenLetGo(Pointer& finger)
 {
-    auto& game = *PicnicMode::instance;
+    auto& game = *PicnicMode::Instance;
     if (!finger.IsOn(*game.basket)) return void(GoHome());
-    gameInputController::instance->DisableInputForDelay(0.3f);
+    gameInputController::Instance->DisableInputForDelay(0.3f);
     StayIn(*game.basket);
     Scale(object, {0.8f, 0.8f, 1}, 0.3f).By(OutBack);
     game.ShowHow();

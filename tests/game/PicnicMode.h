@@ -4,17 +4,14 @@
 #include "game/gameplay/ModeBase.h"
 
 /// A game as small as can be: Pombo asks for a picnic, the hand shows how, and a child drags fruit into the basket.
-class PicnicMode : public ModeBase {
+class PicnicMode : public Known<PicnicMode, ModeBase> {
 public:
-    static inline Ref<PicnicMode> instance;
-
     void ShowHow();
     Ref<Object> tray, basket;
     Ref<HelpingHand> hand;
 
 private:
     void Bind(Binder& b) override { b("tray", tray)("basket", basket)("hand", hand)("letsPlay", letsPlay); }
-    void AtCreation() override { instance = this; }
     void AtFirstFrame() override { Run(Begin()); }
     Routine Begin();
 
@@ -23,5 +20,5 @@ private:
 
 class PicnicFruit : public Dragged {
     void WhenLetGo(Pointer& finger) override;
-    void WhenHome() override { PicnicMode::instance->ShowHow(); }
+    void WhenHome() override { PicnicMode::Instance->ShowHow(); }
 };

@@ -16,7 +16,7 @@ struct Child : ChildAtHome {
         StackManager::Instance->Run(OpenGame("PicnicMode"));
         world->Play(4.5f);
     }
-    static PicnicMode& Game() { return *PicnicMode::instance; }
+    static PicnicMode& Game() { return *PicnicMode::Instance; }
     static Object& Thing(const std::string& name) { return *Game().object->FindNamed(name); }
     static Vec3 On(Object& thing) { return Camera::ToScreen(thing.WorldPosition()); }
 
@@ -73,10 +73,10 @@ TEST_CASE("a drag that nobody ends goes home: the gate closes, the device pauses
         CAPTURE(way);
         child.Press(banana);
         child.Move(child.On(*child.Game().basket));         // where it would be welcome
-        if (way == 0) gameInputController::instance->DisableInputForDelay(0.2f);
+        if (way == 0) gameInputController::Instance->DisableInputForDelay(0.2f);
         if (way == 1) child.Do("pause 3");
         if (way == 2) child.Game().object->Hide(), child.Release({300, 300}), child.Game().object->Show();
-        if (way == 3) gameInputController::instance->DisableInput(), gameInputController::instance->EnableInput();
+        if (way == 3) gameInputController::Instance->DisableInput(), gameInputController::Instance->EnableInput();
         child.world->Play(0.6f);
         CHECK(child.Row() == fullRow);
         child.Release(child.On(*child.Game().basket));
@@ -116,7 +116,7 @@ TEST_CASE("a finger that comes a moment too early has its fruit as soon as that 
 {
     Child child;
     child.Open();
-    gameInputController::instance->DisableInputForDelayKeyboard(0.5f);
+    gameInputController::Instance->DisableInputForDelayKeyboard(0.5f);
     child.Press(child.Thing("Apple")), child.Move({400, 400});
     CHECK(child.Row() == fullRow);
     child.world->Play(0.5f);
@@ -183,7 +183,7 @@ TEST_CASE("Pombo stands before the game, says his sentence and rests again")
     Child child;
     Sounds::heard.clear();
     child.Open();
-    auto pombo = LionScriptGamePlay::instance->object;
+    auto pombo = LionScriptGamePlay::Instance->object;
     CHECK(pombo->Parent()->Order() == child.Game().object->Order() + 1);
     CHECK(pombo->Get<Skeleton>()->Current()->name == "2048/Po_Lets_play");
     CHECK(std::any_of(Sounds::heard.begin(), Sounds::heard.end(), [](auto& sound) { return sound.clip == "right"; }));
@@ -211,7 +211,7 @@ TEST_CASE("left in the middle of a drag, by the bar, the back key and after a pa
             for (int moves = chance.Whole(0, 4); moves >= 0; --moves) child.Move(place());
             if (chance.Whole(0, 3) == 0) child.Release(place()), child.world->Play(chance.Fraction(0, 0.3f));
 
-            if (!gameInputController::instance->canInput) child.world->Play(0.4f);          // it has landed in the basket
+            if (!gameInputController::Instance->canInput) child.world->Play(0.4f);          // it has landed in the basket
             if (way == "pause") {
                 child.Do("pause 2");
                 child.world->Play(0.5f);
@@ -220,13 +220,13 @@ TEST_CASE("left in the middle of a drag, by the bar, the back key and after a pa
             if (way == "back") {
                 child.Do("key Escape"), child.world->Play(chance.Fraction(0.1f, 1)), child.Do("key Escape");
             } else {
-                child.Press(*CloseAnim::instance->Close_Right, 2);
+                child.Press(*CloseAnim::Instance->Close_Right, 2);
                 child.Move({60, 660}, 2);
             }
             child.world->Play(chance.Fraction(0, 1));
             child.Release(place()), child.Release(place(), 2);
             child.world->Play(6);
             REQUIRE(Home() == home);
-            CHECK(gameInputController::instance->canInput);
+            CHECK(gameInputController::Instance->canInput);
         }
 }

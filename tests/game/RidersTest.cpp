@@ -108,7 +108,7 @@ TEST_CASE("the car takes its driver to the far end of the garden, and stays in v
     CHECK(child.Rests("Pombo"));
     CHECK(child.Toy("Car").object->position.x == 1230);
     CHECK(std::abs(child.Friend("Pombo").object->position.x - 5300) > 300);        // the drawing board is free
-    CHECK(gameInputController::instance->canInput);
+    CHECK(gameInputController::Instance->canInput);
 }
 
 TEST_CASE("the cow comes first, then pig and duck in any order, and the cow again")
@@ -144,7 +144,7 @@ TEST_CASE("a finger drops both friends onto every toy, and lifts them off in the
             child.world->Play(2);
             CHECK(him.toy.Get() == toy.Get());
 
-            if (gameInputController::instance->canInput && him.CharcterSkeleton->takesTaps) {   // not out of a driving car, nor off the swing
+            if (gameInputController::Instance->canInput && him.CharcterSkeleton->takesTaps) {   // not out of a driving car, nor off the swing
                 child.Do("press 1 " + child.Tummy(who)), child.Do("move 1 1000 300 0.3");
                 CHECK(him.IsCharacterDragging());
                 CHECK(!him.toy);

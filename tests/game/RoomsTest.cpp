@@ -26,7 +26,7 @@ struct Guest : ChildAtHome {
             Sounds::heard.clear();
             Do("tap " + thing->object->Parent()->name + "/" + thing->object->name);
             world->Play(3);
-            while (!gameInputController::instance->canInput) world->Play(0.1f);
+            while (!gameInputController::Instance->canInput) world->Play(0.1f);
             CHECK(!Sounds::heard.empty());
             CHECK((thing->object->position - place).Length() < 0.01f);
             CHECK(std::abs(std::remainder(thing->object->rotation.z, 360.0f)) < 0.01f);

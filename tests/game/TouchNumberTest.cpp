@@ -338,7 +338,7 @@ TEST_CASE("Pombo is in the second box at the latest, and is back beside the game
         CAPTURE(game);
         PlayToSurprise(child, "FindPomboGiftScreen");
         for (int opened = 0; opened < 2 && child.Sees("FindPomboGiftScreen") && !child.Sees("PomboContainer/Pombo_CC"); ++opened) {
-            for (int i = 0; i < 60 && !gameInputController::instance->canInput; ++i) child.world->Play(0.25f);
+            for (int i = 0; i < 60 && !gameInputController::Instance->canInput; ++i) child.world->Play(0.25f);
             child.Do("tap GiftBox_1/Front");
             child.world->Play(1.5f);
         }

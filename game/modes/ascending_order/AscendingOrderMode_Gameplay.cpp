@@ -27,8 +27,8 @@ void AscendingOrderMode_Gameplay::Bind(Binder& b)
 void AscendingOrderMode_Gameplay::AtFirstFrame()
 {
     for (auto& card : cards) card->object->Hide();
-    LionScriptGamePlay::instance->userIntract = true;       // the game cheers the child on itself
-    BgmusicChange::instance->PlayFor(*this, bgMusicClip);
+    LionScriptGamePlay::Instance->userIntract = true;       // the game cheers the child on itself
+    BgmusicChange::Instance->PlayFor(*this, bgMusicClip);
     _level = std::max(1, UserDataManager::GetPrefsValueInt(levelKey, 1));
     Run(Begin());
 }
@@ -39,7 +39,7 @@ Routine AscendingOrderMode_Gameplay::Begin()
     co_await StartRound();
 }
 
-void AscendingOrderMode_Gameplay::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPool(); }
+void AscendingOrderMode_Gameplay::WhenDisabled() { gamePlaySound::Instance->MakeDefaultSoundPool(); }
 
 // ---- five numbers
 
@@ -90,13 +90,13 @@ Routine AscendingOrderMode_Gameplay::StartRound()
 
 bool AscendingOrderMode_Gameplay::Instruct()
 {
-    return LionScriptGamePlay::instance->Tell("65/Po_Arrange_the_numbers", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/65/Arrange_the_numbers"));
+    return LionScriptGamePlay::Instance->Tell("65/Po_Arrange_the_numbers", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/65/Arrange_the_numbers"));
 }
 
 /// What is to be done, and a kind word, in turn.
 void AscendingOrderMode_Gameplay::Remind()
 {
-    if (!std::exchange(_instructs, !_instructs) || !Instruct()) gamePlaySound::instance->MotivationalAudio();
+    if (!std::exchange(_instructs, !_instructs) || !Instruct()) gamePlaySound::Instance->MotivationalAudio();
 }
 
 // ---- card onto pad
@@ -116,9 +116,9 @@ void AscendingOrderMode_Gameplay::OnCorrect(AscendingOrderNumberCard& card)
     card.MarkUsed();
     slots[_currentIndex]->Fill(card.Value);
     PlaySfx(rightAnswerClip);
-    auto& voice = *gamePlaySound::instance;
+    auto& voice = *gamePlaySound::Instance;
     voice.numSound(card.Value, std::max(0.15f, voice.UntilQuiet()));        // after a word of praise
-    LionScriptGamePlay::instance->AscendingOrderMode_CorrectReaction();
+    LionScriptGamePlay::Instance->AscendingOrderMode_CorrectReaction();
     Stop("praise");
     if (++_currentIndex == slots.size()) return void(Run(CompleteRound()));
     if (_currentIndex % 2 == 0) Run(PlayPraiseAfterNumber(), "praise");
@@ -129,7 +129,7 @@ void AscendingOrderMode_Gameplay::OnCorrect(AscendingOrderNumberCard& card)
 Routine AscendingOrderMode_Gameplay::PlayPraiseAfterNumber()
 {
     co_await Seconds(1.05f);
-    gamePlaySound::instance->PlayBtnClip(gamePlaySound::PraiseWord());
+    gamePlaySound::Instance->PlayBtnClip(gamePlaySound::PraiseWord());
 }
 
 /// One rocket after another.

@@ -43,8 +43,8 @@ void BingoMode_Gameplay::AtFirstFrame() { Run(Begin()); }
 
 void BingoMode_Gameplay::WhenDisabled()
 {
-    BgMusicController::_instance->stopAudioLoop(BgMusicController::_Vocal);
-    gamePlaySound::instance->MakeDefaultSoundPool();
+    BgMusicController::Instance->stopAudioLoop(BgMusicController::_Vocal);
+    gamePlaySound::Instance->MakeDefaultSoundPool();
 }
 
 Routine BingoMode_Gameplay::Begin()
@@ -64,7 +64,7 @@ Routine BingoMode_Gameplay::InitializeGame()
     BirdFlyAnimation->position = {-object->FullSize().x / 2 - 200, 330};
     BirdFlyAnimation->rotation = {};
     BirdBoard->Show();
-    LionScriptGamePlay::instance->Perform("Idle");
+    LionScriptGamePlay::Instance->Perform("Idle");
     Scale(MainBoard, {1, 1, 1}, 0.5f).By(OutBack);
     Scale(ThoughtBubble, {1, 1, 1}, 0.5f).By(OutBack);
     Scale(BirdBoard, {1, 1, 1}, 0.3f).By(OutBack);
@@ -168,8 +168,8 @@ void BingoMode_Gameplay::SetRandomTargetNumber()
 
 float BingoMode_Gameplay::PlayNumberAudio()
 {
-    float wait = gamePlaySound::instance->UntilQuiet();
-    gamePlaySound::instance->numSound(currentTargetNumber, wait);
+    float wait = gamePlaySound::Instance->UntilQuiet();
+    gamePlaySound::Instance->numSound(currentTargetNumber, wait);
     CallAfter(wait, [this] { Punch(BirdBoard, &Object::scale, {0.12f, 0.12f}, 0.8f, 1); });
     return 1.5f;
 }
@@ -179,8 +179,8 @@ Routine BingoMode_Gameplay::Call()
     bool isFirst = ++levelCount == 1;
     if (IsEnglish()) {
         auto words = AssetBundleManager::LoadAudioFromAssetBundle(isFirst ? "find_the_number" : "Tap_the_number");
-        if (isFirst) LionScriptGamePlay::instance->Tell("Bingo/Po_Find_the_number", words);
-        else gamePlaySound::instance->PlayBtnClip(words);
+        if (isFirst) LionScriptGamePlay::Instance->Tell("Bingo/Po_Find_the_number", words);
+        else gamePlaySound::Instance->PlayBtnClip(words);
         co_await Seconds(words.seconds + (isFirst ? 0.4f : 0));
         PlayNumberAudio();
     } else co_await Seconds(PlayNumberAudio());
@@ -207,7 +207,7 @@ void BingoMode_Gameplay::ShowHandHelp()
 void BingoMode_Gameplay::OnBingoCellClicked(Ref<Object> card)
 {
     auto cell = std::find_if(bingoGrid.begin(), bingoGrid.end(), [&](auto& cell) { return cell.cellObject == card; });
-    if (!mayTap || cell->isMatched || !gameInputController::instance->canInput) return;
+    if (!mayTap || cell->isMatched || !gameInputController::Instance->canInput) return;
     mayTap = false;
     Cancel("hint"), Stop(idleHint);
     HandHelpParent->Stop();
@@ -224,7 +224,7 @@ void BingoMode_Gameplay::OnBingoCellClicked(Ref<Object> card)
 /// The card blushes, and its number shakes.
 Routine BingoMode_Gameplay::AnimateWrongAnswer(Ref<Object> card)
 {
-    LionScriptGamePlay::instance->WrongClick();
+    LionScriptGamePlay::Instance->WrongClick();
     PlaySFX(WrongAnsSound);
     auto number = card->Get<Text>("Number");
     auto face = card->Get<Image>();
@@ -267,7 +267,7 @@ Routine BingoMode_Gameplay::Right(Ref<Object> card)
     co_await Seconds(2);
     Punch(card, &Object::scale, {0.08f, 0.08f}, 0.4f, 2);
     co_await Seconds(1);
-    co_await Seconds(gamePlaySound::instance->UntilQuiet());                // Pombo may cheer the child on just now
+    co_await Seconds(gamePlaySound::Instance->UntilQuiet());                // Pombo may cheer the child on just now
     SetRandomTargetNumber();
     PlayNumberAudio();
     LetTap();
@@ -288,18 +288,18 @@ Routine BingoMode_Gameplay::BingoFound(BingoDeal::Line line)
     Run(PopSuccessCards(line));
     co_await Seconds(IsEnglish() ? 0.9f : 1.7f);            // the last number is said to its end
 
-    LionScriptGamePlay::instance->OnCompleteAnimation();
+    LionScriptGamePlay::Instance->OnCompleteAnimation();
     confetti = Create("Effects/Confetti", *object);
     PlaySFX(LevelFinishedSound);
     PlaySFX(BirdCompleteSound);
-    BgMusicController::_instance->playAudioLoop(ConfettiCompleteSound, BgMusicController::_Vocal);
+    BgMusicController::Instance->playAudioLoop(ConfettiCompleteSound, BgMusicController::_Vocal);
     wings->frameRate = 0.03f;
     BirdBoard->Hide();
     StopTweens(BirdFlyAnimation);
     Rotate(BirdFlyAnimation, {0, 0, -15}, 2.8f).By(InOutQuad);
     co_await Move(BirdFlyAnimation, {object->FullSize().x / 2 + 200, birdPlace.y + 60}, 2.8f).By(InOutQuad);
     co_await Seconds(0.2f);
-    CloseAnim::instance->OfferNext();
+    CloseAnim::Instance->OfferNext();
 }
 
 Routine BingoMode_Gameplay::PopSuccessCards(BingoDeal::Line line)
@@ -316,8 +316,8 @@ Routine BingoMode_Gameplay::PopSuccessCards(BingoDeal::Line line)
 
 Routine BingoMode_Gameplay::OnNextButtonClick()
 {
-    BgMusicController::_instance->stopAudioLoop(BgMusicController::_Vocal);
-    gameInputController::instance->DisableInputForDelay(0.7f);
+    BgMusicController::Instance->stopAudioLoop(BgMusicController::_Vocal);
+    gameInputController::Instance->DisableInputForDelay(0.7f);
     if (confetti) confetti->Destroy();
     Scale(ThoughtBubble, {}, 0.3f).By(InBack);
     Scale(MainBoard, {}, 0.4f).By(InBack);

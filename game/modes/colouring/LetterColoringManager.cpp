@@ -31,7 +31,7 @@ void LetterColoringManager::WhenEnabled()
 
 void LetterColoringManager::AtFirstFrame()
 {
-    BgmusicChange::instance->PlayFor(*this, bg_music);
+    BgmusicChange::Instance->PlayFor(*this, bg_music);
     NextButtonShow(false);
     NextButton->position.y = ArtGalleryButton->position.y = Below(60);
     ArtGalleryButton->Hide();                                                   // a window turned higher would show it
@@ -50,7 +50,7 @@ void LetterColoringManager::AskAloud()
 {
     bool isTold = LocaleManager::Code() == "EN";
     if (isTold) PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle("Color the Number"));
-    gamePlaySound::instance->numSound(LetterColoringCurrentLetter, isTold ? 1.5f : 0);
+    gamePlaySound::Instance->numSound(LetterColoringCurrentLetter, isTold ? 1.5f : 0);
 }
 
 void LetterColoringManager::StartGameplay()
@@ -127,7 +127,7 @@ void LetterColoringManager::OnStroke(bool begins)
 
 void LetterColoringManager::ShowKnob(bool on)
 {
-    if (CloseAnim::instance) CloseAnim::instance->Close_Right->Show(on);
+    if (CloseAnim::Instance) CloseAnim::Instance->Close_Right->Show(on);
 }
 
 void LetterColoringManager::OnNextButtonClicked()
@@ -179,7 +179,7 @@ Routine LetterColoringManager::Celebrate()
     co_await Scale(sheet, {boardSize, boardSize, 1}, 0.4f).By(OutBack);
 
     Move(ArtGalleryButton, {Same, Below(60)}, 0.5f).By(InBack).After(0.3f).Then([this] { ArtGalleryButton->Hide(); });
-    gamePlaySound::instance->numSound(LetterColoringCurrentLetter);
+    gamePlaySound::Instance->numSound(LetterColoringCurrentLetter);
     NextButtonShow(false);
     ShowKnob(true);
     StartGameplay();

@@ -114,7 +114,7 @@ Routine FeedTheFruitsMode_GamePlay::PlayGreetingAnimations()
     for (auto& side : sides) co_await FillBasket(side.basket);
     for (auto& side : sides) {
         co_await PopIn(side.cloud);
-        gamePlaySound::instance->numSound(side.eater->demandCount);
+        gamePlaySound::Instance->numSound(side.eater->demandCount);
         co_await PopIn(side.number);
         co_await PopIn(side.picture);
         if (&side == &sides[0]) co_await Seconds(0.6f);
@@ -213,7 +213,7 @@ Routine FeedTheFruitsMode_GamePlay::OnCorrectFeed(size_t at, Ref<FeedTheFruitsMo
     PlaySound(Yumm, 0.25f);
     co_await Seconds(0.3f);
 
-    gamePlaySound::instance->numSound(number);
+    gamePlaySound::Instance->numSound(number);
     if (!isLast) piece->Serve(side.food);
     co_await Seconds(1);
 
@@ -281,13 +281,13 @@ Routine FeedTheFruitsMode_GamePlay::LevelCompletionSequence()
 
     DropLion->Dance("dance_jump"), DropZuli->Dance("dance_hips");
     goesOn = false;
-    CloseAnim::instance->OfferNext(5);
+    CloseAnim::Instance->OfferNext(5);
     co_await Until([this] { return goesOn; });
 }
 
 Routine FeedTheFruitsMode_GamePlay::OnNextButtonClick()
 {
-    gameInputController::instance->DisableInputForDelay(0.7f);
+    gameInputController::Instance->DisableInputForDelay(0.7f);
     goesOn = true;
     co_return;
 }
@@ -306,7 +306,7 @@ FeedSide& FeedTheFruitsMode_GamePlay::Hungry() { return sides[sides[0].eater->de
 
 void FeedTheFruitsMode_GamePlay::SayWish()
 {
-    gamePlaySound::instance->numSound(Hungry().eater->demandCount);
+    gamePlaySound::Instance->numSound(Hungry().eater->demandCount);
     Punch(Hungry().number, &Object::scale, {0.3f, 0.3f}, 0.4f, 2);
 }
 

@@ -11,7 +11,7 @@ static const bool hangs = GameRow::Add({.tile = "FireFliesMode", .press = "OnFir
 
 void FireFliesMode_Gameplay::AtFirstFrame()
 {
-    BgmusicChange::instance->PlayFor(*this, music);
+    BgmusicChange::Instance->PlayFor(*this, music);
     Move(clouds, {40, Same}, 20).By(InOutSine).Swing();
     Run(Begin());
 }

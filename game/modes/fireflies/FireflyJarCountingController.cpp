@@ -22,7 +22,7 @@ void FireflyJarCountingController::Leave()
     StopRoutines();
     helpSystem->StopHelp();
     State = TransitionOut;
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
 }
 
 std::vector<Ref<JarController>> FireflyJarCountingController::ShownJars() const
@@ -54,7 +54,7 @@ Routine FireflyJarCountingController::RunLevelIntro()
     helpSystem->NotifyGameplayReady();
 }
 
-void FireflyJarCountingController::AskFor(Ref<JarController> jar, float delay) { gamePlaySound::instance->numSound(jar->TargetCount, delay); }
+void FireflyJarCountingController::AskFor(Ref<JarController> jar, float delay) { gamePlaySound::Instance->numSound(jar->TargetCount, delay); }
 
 void FireflyJarCountingController::ConfigureJarsForLevel(const FireflyLevelConfig& level)
 {
@@ -146,7 +146,7 @@ Routine FireflyJarCountingController::AcceptFireflyRoutine(Ref<FireflyController
     co_await firefly->PlaySettleIntoJar(*slot);
 
     audioController->PlayCharacterAppear();
-    gamePlaySound::instance->numSound(jar->CurrentCount(), 0.1f);
+    gamePlaySound::Instance->numSound(jar->CurrentCount(), 0.1f);
     jar->PlayCountPopup();
     if (_totalBeesPlacedThisLevel++ % 3 == 0) {
         pomboPresenter->PlayCorrect();
@@ -206,7 +206,7 @@ Routine FireflyJarCountingController::LevelCompleteRoutine()
 {
     State = LevelComplete;
     helpSystem->StopHelp();
-    gameInputController::instance->DisableInput();
+    gameInputController::Instance->DisableInput();
     for (auto& jar : ShownJars()) co_await jar->PlayCompletionGlow();
     audioController->PlayLidOpen();
     for (auto& jar : ShownJars()) jar->Run(jar->OpenLid());
@@ -222,8 +222,8 @@ Routine FireflyJarCountingController::LevelCompleteRoutine()
     co_await Seconds(1.75f);
 
     State = WaitForNext;
-    CloseAnim::instance->OfferNext(3.35f);
-    gameInputController::instance->DisableInputForDelay(1.2f);
+    CloseAnim::Instance->OfferNext(3.35f);
+    gameInputController::Instance->DisableInputForDelay(1.2f);
 }
 
 Routine FireflyJarCountingController::ExitAllFirefliesRoutine()
@@ -244,12 +244,12 @@ Routine FireflyJarCountingController::ExitAllFirefliesRoutine()
 Routine FireflyJarCountingController::OnNextPressed()
 {
     State = TransitionOut;
-    gameInputController::instance->DisableInput();
+    gameInputController::Instance->DisableInput();
     pomboPresenter->PlayWave();
     for (auto& jar : ShownJars()) jar->Run(jar->Shrink());
     co_await Seconds(0.7f);
     _levelProvider.AdvanceLevel();
-    gameInputController::instance->EnableInput();           // no firefly can be taken yet, but the child can leave
+    gameInputController::Instance->EnableInput();           // no firefly can be taken yet, but the child can leave
     co_await RunLevelIntro();
 }
 

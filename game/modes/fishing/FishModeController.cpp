@@ -40,7 +40,7 @@ Vec3 FishModeController::Mouth() const { return object->ToWorld() * Vec3{object-
 
 void FishModeController::OnFishButtonClick()
 {
-    if (gameInputController::instance->canInput) object->Above<FishingMode_GamePlay>()->OnFishTap(*this);
+    if (gameInputController::Instance->canInput) object->Above<FishingMode_GamePlay>()->OnFishTap(*this);
 }
 
 void FinBeat::EachFrame()

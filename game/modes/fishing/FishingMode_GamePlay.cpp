@@ -28,7 +28,7 @@ void FishingMode_GamePlay::Bind(Binder& b)
 void FishingMode_GamePlay::AtFirstFrame()
 {
     WhenResized();
-    BgmusicChange::instance->PlayFor(*this, music);
+    BgmusicChange::Instance->PlayFor(*this, music);
     QuestionCompleteCount = UserDataManager::GetPrefsValueInt(countKey, 0);
     letterPlace = CenterLetter->position;
     Run(Begin());
@@ -128,12 +128,12 @@ Routine FishingMode_GamePlay::PlayInstructionSound(float delay)
     co_await Seconds(delay);
     if (LocaleManager::Code() == "EN") PlayBeside(*this, _catchTheFishSound);
     co_await Seconds(_catchTheFishSound.seconds);
-    gamePlaySound::instance->numSound(RightAnswer);
+    gamePlaySound::Instance->numSound(RightAnswer);
 }
 
 void FishingMode_GamePlay::AskAgain()
 {
-    if (isFunLevel) gamePlaySound::instance->MotivationalAudio();
+    if (isFunLevel) gamePlaySound::Instance->MotivationalAudio();
     else Run(PlayInstructionSound(0));
 }
 
@@ -242,7 +242,7 @@ Routine FishingMode_GamePlay::RightClickAnimation(Ref<FishModeController> fish)
     if (isFunLevel) co_return co_await Advance();
 
     shelf->SetColorWhileCollecting();
-    gamePlaySound::instance->numSound(RightAnswer);
+    gamePlaySound::Instance->numSound(RightAnswer);
     co_await Seconds(0.3f);
 
     if (localQuestionCount % funLevelInterVal == 0) StartFunLevel();

@@ -35,7 +35,7 @@ void Game2048Mode::Bind(Binder& b)
 
 void Game2048Mode::AtCreation()
 {
-    if (!Instance) Instance = this;
+    Known::AtCreation();
     Prefs::Set("is2048ModeAvailable", 1);
     Prefs::Set("Is2048ModeBadge", 1);
 }
@@ -51,10 +51,10 @@ void Game2048Mode::AtFirstFrame()
     SelectionScreenL->Show();
     Move(clouds, {20, Same}, 9).By(InOutSine).Swing();
     GameplayCloseforClose(false);
-    Run(IdleHint([] { gamePlaySound::instance->MotivationalAudio(); }, [this] { ShowHandHelpAnimation(); }, 15, 15));
+    Run(IdleHint([] { gamePlaySound::Instance->MotivationalAudio(); }, [this] { ShowHandHelpAnimation(); }, 15, 15));
 }
 
-void Game2048Mode::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPool(); }
+void Game2048Mode::WhenDisabled() { gamePlaySound::Instance->MakeDefaultSoundPool(); }
 
 void Game2048Mode::GameplayCloseforClose(bool isActive)
 {
@@ -68,7 +68,7 @@ void Game2048Mode::StartGameFromPlayButton()
     SelectionScreenL->Hide();
     GameplayCloseforClose(true);
     if (std::exchange(hasGameStartedFromSelection, true)) return;
-    BgmusicChange::instance->startGamePlayMusic();
+    BgmusicChange::Instance->startGamePlayMusic();
     bestScore = Prefs::GetInt(bestScoreKey);
     board->Show();
     RestartGame();
@@ -79,7 +79,7 @@ Routine Game2048Mode::Begin()
 {
     co_await LeavesPart();
     SpawnCombinableTiles();
-    LionScriptGamePlay::instance->Tell("2048/Po_Lets_play", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/2048/Lets_play"));
+    LionScriptGamePlay::Instance->Tell("2048/Po_Lets_play", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/2048/Lets_play"));
 }
 
 void Game2048Mode::RestartGame()
@@ -241,7 +241,7 @@ Routine Game2048Mode::ProcessMove(Direction direction)
         PlaySFX(confettiBlastSound);
         Create("Effects/Confetti", *levelCompletePanelParent).Destroy(8);
         ShowPanel(levelCompletePanelParent, levelCompleteSound);
-        LionScriptGamePlay::instance->OnCompleteAnimation();
+        LionScriptGamePlay::Instance->OnCompleteAnimation();
     } else if (Game2048Grid::IsGameOver(rows)) {
         Run(ShowLevelFailPanelDelayed());
     }
@@ -291,7 +291,7 @@ Routine Game2048Mode::Merge(Ref<Object> tile, Ref<Object> twin, int value)
 
 void Game2048Mode::PlayRandomMotivationSound()
 {
-    BgMusicController::_instance->playAudio(gamePlaySound::PraiseWord(), BgMusicController::_Vocal);
+    BgMusicController::Instance->playAudio(gamePlaySound::PraiseWord(), BgMusicController::_Vocal);
 }
 
 // ---- won, or nothing moves any more
@@ -306,12 +306,12 @@ void Game2048Mode::ShowPanel(Ref<Object> panel, const Clip& sound)
     WriteOn(*highest->object, *panel->Get<Text>("Body/Friend/Text"), score);
     WriteNumber(*panel->Get<Text>("Body/Score/Number"), score);
     GameplayCloseforClose(false);
-    gameInputController::instance->canInput = false;
+    gameInputController::Instance->canInput = false;
 }
 
 Routine Game2048Mode::ShowLevelFailPanelDelayed()
 {
-    gameInputController::instance->canInput = false;
+    gameInputController::Instance->canInput = false;
     co_await Seconds(failPanelDelay);
     ShowPanel(levelFailPanelParent, tryAgainSound);
 }
@@ -337,7 +337,7 @@ void Game2048Mode::OnRetryButtonClickedFromLevelFail()
 {
     if (ConstantData::isLeafAnimation) return;
     gamePlaySound::Click();
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     RestartGame();
     SpawnCombinableTiles();
 }
@@ -346,6 +346,6 @@ void Game2048Mode::OnHomeButtonClicked()
 {
     if (ConstantData::isLeafAnimation) return;
     gamePlaySound::Click();
-    gameInputController::instance->EnableInput();
+    gameInputController::Instance->EnableInput();
     StackManager::Instance->OnBackButtonPressed(true, true);
 }

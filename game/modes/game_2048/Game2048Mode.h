@@ -6,10 +6,8 @@
 #include "game/modes/game_2048/Sliding.h"
 
 /// 2048: a push slides all tiles to one side of the board, and twins become the next animal. The highest is a unicorn.
-class Game2048Mode : public ModeBase {
+class Game2048Mode : public Known<Game2048Mode, ModeBase> {
 public:
-    static inline Ref<Game2048Mode> Instance;
-
     void Wear(bool fruits);                                 // or animals
     void GameplayCloseforClose(bool isActive);
     void StartGameFromPlayButton();

@@ -41,7 +41,7 @@ void SelectionScreen2048::OnChoice(Ref<Object> button, bool fruits)
 
 void SelectionScreen2048::OnPlayButtonClicked(Ref<Object> button)
 {
-    gamePlaySound::instance->PlayBtnClip(gamePlaySound::instance->modeBtnClick);
+    gamePlaySound::Instance->PlayBtnClip(gamePlaySound::Instance->modeBtnClick);
     Sparkle(button);
     CallAfter(0.5f, [] {
         Prefs::Set(badgeKey, 1);

@@ -34,7 +34,7 @@ static bool IsEnglish() { return LocaleManager::Code() == "EN"; }
 static bool Tell(const std::string& clip, const std::string& line)
 {
     auto words = IsEnglish() ? AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/Juice_Making/" + line) : Clip();
-    return LionScriptGamePlay::instance->Tell("Juice_Making/Vocal/" + clip, words);
+    return LionScriptGamePlay::Instance->Tell("Juice_Making/Vocal/" + clip, words);
 }
 
 void JuiceMakingMode_Gameplay::Bind(Binder& b)
@@ -106,14 +106,14 @@ Routine JuiceMakingMode_Gameplay::Begin()
 
 Routine JuiceMakingMode_Gameplay::OnNextButtonClick()
 {
-    LionScriptGamePlay::instance->Perform("Idle");
+    LionScriptGamePlay::Instance->Perform("Idle");
     co_await Seconds(0.3f);
     Run(NextRound());
 }
 
 Routine JuiceMakingMode_Gameplay::NextRound()
 {
-    BgmusicChange::instance->startGamePlayMusic();
+    BgmusicChange::Instance->startGamePlayMusic();
     PlaySound(numberChangeSound);
     Scale(number->object, {}, 0.3f).By(InBack);
     Fade(number->object, 0, 0.25f);
@@ -130,7 +130,7 @@ Routine JuiceMakingMode_Gameplay::NextRound()
 
 void JuiceMakingMode_Gameplay::SetUp()
 {
-    LionScriptGamePlay::instance->userIntract = false;
+    LionScriptGamePlay::Instance->userIntract = false;
     dropped = landed = 0;
     auto juice = allFruits[_fruitOrder[size_t(_currentFruitIndex)]].juice;
     blender->ResetState();
@@ -176,11 +176,11 @@ Routine JuiceMakingMode_Gameplay::Deal()
     }
     co_await Seconds(0.25f);
     if (Tell("Po_Lets_make_some_juice_together", "Lets_make_some_juice_together")) co_await Seconds(1.5f);
-    gamePlaySound::instance->numSound(_currentNumber, 1);
+    gamePlaySound::Instance->numSound(_currentNumber, 1);
     co_await Seconds(0.5f);
 
     canDrag = true;
-    idleHint = Run(IdleHint([this] { gamePlaySound::instance->numSound(_currentNumber); }, [this] { ShowHelpAfter(0); }, 10));
+    idleHint = Run(IdleHint([this] { gamePlaySound::Instance->numSound(_currentNumber); }, [this] { ShowHelpAfter(0); }, 10));
     if (!Prefs::GetInt(helpKey)) ShowHelpAfter(2);
 }
 
@@ -205,8 +205,8 @@ void JuiceMakingMode_Gameplay::OnFruitPlacedInBlender()
 {
     PlaySound(fruitInBlenderSound);
     blender->Squash();
-    LionScriptGamePlay::instance->Perform(correctCount++ % 2 ? "Juice_Making/Correct/Po_Good_Luck_Gif" : "Juice_Making/Correct/Enter_With_Board");
-    gamePlaySound::instance->numSound(++landed);
+    LionScriptGamePlay::Instance->Perform(correctCount++ % 2 ? "Juice_Making/Correct/Po_Good_Luck_Gif" : "Juice_Making/Correct/Enter_With_Board");
+    gamePlaySound::Instance->numSound(++landed);
     if (landed < _currentNumber) return;
     blender->HighlightButton();
     ShowHelpAfter(Prefs::GetInt(buttonKey, 1) ? 0 : 7);
@@ -216,26 +216,26 @@ void JuiceMakingMode_Gameplay::OnFruitRefused()
 {
     PlaySound(wrongSound);
     PlaySound(saysNo, 0.1f);
-    LionScriptGamePlay::instance->Perform("Juice_Making/Wrong/Po_N_Round_and_round_it_goes_03");
+    LionScriptGamePlay::Instance->Perform("Juice_Making/Wrong/Po_N_Round_and_round_it_goes_03");
 }
 
 // ---- juice
 
 void JuiceMakingMode_Gameplay::OnBlendButtonPressed()
 {
-    if (!gameInputController::instance->canInput || !canDrag || landed < _currentNumber) return;
+    if (!gameInputController::Instance->canInput || !canDrag || landed < _currentNumber) return;
     canDrag = false;
     Cancel("help"), Stop(idleHint);
     hand->Stop();
     PlaySound(blenderOnButtonSound);
-    LionScriptGamePlay::instance->userIntract = true;
+    LionScriptGamePlay::Instance->userIntract = true;
     Run(MakeJuice());
 }
 
 Routine JuiceMakingMode_Gameplay::MakeJuice()
 {
     PlaySound(blenderOnSound, 0.27f);
-    LionScriptGamePlay::instance->Perform("Clapping");
+    LionScriptGamePlay::Instance->Perform("Clapping");
     co_await blender->StartBlending();
 
     blender->Drain(2.6f);
@@ -245,7 +245,7 @@ Routine JuiceMakingMode_Gameplay::MakeJuice()
     PlaySound(numberCompleteSound);
     Create("Effects/StarBurst", *number->object->Parent()).Destroy(2);
     co_await Praise();
-    gamePlaySound::instance->numSound(_currentNumber);
+    gamePlaySound::Instance->numSound(_currentNumber);
     co_await JuiceMakingTween::PunchScale(number->object, 0.08f, 0.4f);
     co_await Seconds(0.25f);
 
@@ -253,7 +253,7 @@ Routine JuiceMakingMode_Gameplay::MakeJuice()
     PlaySound(confettiSound);
     co_await Seconds(Random(0.8f, 1.2f));
     KeepProgress();
-    CloseAnim::instance->OfferNext(11.35f);
+    CloseAnim::Instance->OfferNext(11.35f);
 }
 
 /// It fills from the blender on, and empties from there.
@@ -284,8 +284,8 @@ Routine JuiceMakingMode_Gameplay::Praise()
 
 void JuiceMakingMode_Gameplay::Dance()
 {
-    LionScriptGamePlay::instance->OnCompleteAnimation();
-    CallAfter(0.5f, [] { BgmusicChange::instance->TaskComplete("Common"); });
+    LionScriptGamePlay::Instance->OnCompleteAnimation();
+    CallAfter(0.5f, [] { BgmusicChange::Instance->TaskComplete("Common"); });
 }
 
 // ---- a hand shows how: fruits into the blender, and then its button

@@ -23,7 +23,7 @@ public:
 private:
     void Bind(Binder& b) override;
     void AtFirstFrame() override;
-    void WhenDisabled() override { gamePlaySound::instance->MakeDefaultSoundPool(); }
+    void WhenDisabled() override { gamePlaySound::Instance->MakeDefaultSoundPool(); }
     Routine OnNextButtonClick() override;
 
     void LoadProgress();

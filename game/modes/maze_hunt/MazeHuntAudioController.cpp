@@ -94,7 +94,7 @@ void MazeHuntAudioController::PlayIdleHintVoice(int index)
     Stop("intro");
     if (wanted) Run(Introduce(idleHintClips[size_t(index) % idleHintClips.size()]), "intro");
     else if (IsEnglishLocale()) Say(goToFlagClip);
-    else gamePlaySound::instance->MotivationalAudio();
+    else gamePlaySound::Instance->MotivationalAudio();
 }
 
 void MazeHuntAudioController::StopAll()

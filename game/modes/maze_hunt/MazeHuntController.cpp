@@ -128,11 +128,11 @@ void MazeHuntController::HandleExitReached()
 
 Routine MazeHuntController::CompleteSequence()
 {
-    gameInputController::instance->DisableInputForDelay(1.2f);
+    gameInputController::Instance->DisableInputForDelay(1.2f);
     ui->HideBanner();
     audio->PlayLevelComplete();
     co_await Seconds(0.9f);
-    CloseAnim::instance->OfferNext(3.35f);
+    CloseAnim::Instance->OfferNext(3.35f);
 }
 
 void MazeHuntController::Burst(const char* effect, Vec3 place, float seconds)

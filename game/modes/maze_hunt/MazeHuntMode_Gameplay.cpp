@@ -23,7 +23,7 @@ REGISTER(MazeHuntMode_Gameplay)
 
 void MazeHuntMode_Gameplay::AtFirstFrame()
 {
-    BgmusicChange::instance->PlayFor(*this, bgMusicClip);
+    BgmusicChange::Instance->PlayFor(*this, bgMusicClip);
     Run(Begin());
 }
 
@@ -36,6 +36,6 @@ Routine MazeHuntMode_Gameplay::Begin()
 Routine MazeHuntMode_Gameplay::OnNextButtonClick()
 {
     co_await Seconds(0.3f);
-    gameInputController::instance->DisableInputForDelay(0.7f);
+    gameInputController::Instance->DisableInputForDelay(0.7f);
     co_await controller->OnNextPressed();
 }

@@ -33,7 +33,7 @@ void MazeMovement::GoTo(Vec3 place)
 void MazeMovement::OnPress(Pointer& finger)
 {
     Vec3 place = finger.In(*mazeRoot);
-    if (!movementEnabled || MazeMovement::IsBusy() || !gameInputController::instance->canInput || !MayBegin(place)) return;
+    if (!movementEnabled || MazeMovement::IsBusy() || !gameInputController::Instance->canInput || !MayBegin(place)) return;
     activePointerId = finger.finger;
     rests = true;
     OnDragStarted.Raise();

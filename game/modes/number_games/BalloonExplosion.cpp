@@ -55,7 +55,7 @@ void BalloonExplosion::Rise()
 
 void BalloonExplosion::OnPress(Pointer& finger)
 {
-    if (!isTouched && finger.place.y > 35) BalloonPopMode::instance->OnTouch(*this);
+    if (!isTouched && finger.place.y > 35) BalloonPopMode::Instance->OnTouch(*this);
 }
 
 void BalloonExplosion::Pop()
@@ -90,6 +90,6 @@ void BalloonExplosion::Burst()
 void BalloonExplosion::OnUnseen()
 {
     if (object->Get<InView>()->IsVisible()) return;
-    if (!isTouched) BalloonPopMode::instance->OnLost(*this);
+    if (!isTouched) BalloonPopMode::Instance->OnLost(*this);
     object->Destroy();
 }

@@ -47,8 +47,8 @@ void BalloonPopMode::AtFirstFrame()
 
 void BalloonPopMode::WhenDisabled()
 {
-    gamePlaySound::instance->MakeDefaultSoundPool();
-    auto& music = BgmusicChange::instance;
+    gamePlaySound::Instance->MakeDefaultSoundPool();
+    auto& music = BgmusicChange::Instance;
     if (music && music->IsActive()) music->MainMenuMusic(2.5f);
 }
 
@@ -100,8 +100,8 @@ Routine BalloonPopMode::Begin()
 
 Routine BalloonPopMode::startGame()
 {
-    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
-    gamePlaySound::instance->numSound(currentSelectedNumber);
+    LionScriptGamePlay::Instance->Run(LionScriptGamePlay::Instance->ShowingAlphabests());
+    gamePlaySound::Instance->numSound(currentSelectedNumber);
     Punch(numberContainer->object, &Object::scale, {0.1f, 0.1f}, 0.8f, 3);
     co_await Seconds(1.1f);
 
@@ -112,8 +112,8 @@ Routine BalloonPopMode::startGame()
     Move(ribbonContainer, {Same, ribbonIn}, 1).By(OutExpo);
     co_await Seconds(0.6f);
 
-    co_await Seconds(gamePlaySound::instance->UntilQuiet());                // a quick child has popped the first one
-    LionScriptGamePlay::instance->LookIn("Entry_Pointing");                 // once more, and then he makes room
+    co_await Seconds(gamePlaySound::Instance->UntilQuiet());                // a quick child has popped the first one
+    LionScriptGamePlay::Instance->LookIn("Entry_Pointing");                 // once more, and then he makes room
     AskAloud();
     co_await Seconds(3.4f);
 
@@ -124,7 +124,7 @@ void BalloonPopMode::AskAloud()
 {
     auto words = AssetBundleManager::LoadAudioFromAssetBundle("Touch Number");
     PlayClip(words);
-    gamePlaySound::instance->numSound(currentSelectedNumber, words.seconds + 0.2f);
+    gamePlaySound::Instance->numSound(currentSelectedNumber, words.seconds + 0.2f);
 }
 
 /// The ring comes up in its corner, and the number flies into it.
@@ -213,7 +213,7 @@ void BalloonPopMode::EndHelp()
 
 void BalloonPopMode::OnTouch(BalloonExplosion& balloon)
 {
-    if (!gameInputController::instance->canInput || ConstantData::isClosePressed) return;
+    if (!gameInputController::Instance->canInput || ConstantData::isClosePressed) return;
     if (balloon.BalloonNumber == currentSelectedNumber) JudgeRight(balloon);
     else if (!isShowHelp) JudgeWrong(balloon);
 }
@@ -225,8 +225,8 @@ void BalloonPopMode::JudgeRight(BalloonExplosion& balloon)
     PlayClip(correntBlastSound);
     if (winCount >= requireWinCount) return balloon.Burst();
     balloon.Pop();
-    gamePlaySound::instance->numSound(currentSelectedNumber);
-    if (++CorrentBlastCount == 3 || CorrentBlastCount == 6) LionScriptGamePlay::instance->LookIn("Entry_Thumbs_Up");
+    gamePlaySound::Instance->numSound(currentSelectedNumber);
+    if (++CorrentBlastCount == 3 || CorrentBlastCount == 6) LionScriptGamePlay::Instance->LookIn("Entry_Thumbs_Up");
     if (isShowHelp) EndHelp();
     Run(Collect(&balloon));
 }
@@ -235,7 +235,7 @@ void BalloonPopMode::JudgeWrong(BalloonExplosion& balloon)
 {
     balloon.Refuse();
     PlayClip(DefaultSound1);
-    if (AudioManager::IsBtnSound && ++wrongBlastcount == 1) LionScriptGamePlay::instance->LookIn("Entry_Smile");
+    if (AudioManager::IsBtnSound && ++wrongBlastcount == 1) LionScriptGamePlay::Instance->LookIn("Entry_Smile");
 }
 
 void BalloonPopMode::OnLost(BalloonExplosion& balloon)
@@ -249,11 +249,11 @@ void BalloonPopMode::OnLost(BalloonExplosion& balloon)
 Routine BalloonPopMode::Encourage()
 {
     co_await Seconds(1);
-    LionScriptGamePlay::instance->LookIn("Entry_Pointing");
+    LionScriptGamePlay::Instance->LookIn("Entry_Pointing");
     co_await Seconds(0.9f);
 
-    if (std::exchange(saysNumber, !saysNumber)) gamePlaySound::instance->numSound(currentSelectedNumber);
-    else gamePlaySound::instance->MotivationalAudio();
+    if (std::exchange(saysNumber, !saysNumber)) gamePlaySound::Instance->numSound(currentSelectedNumber);
+    else gamePlaySound::Instance->MotivationalAudio();
 }
 
 // ---- the answer: its number flies into the ring
@@ -304,11 +304,11 @@ Routine BalloonPopMode::BurstTheRest()
 
 Routine BalloonPopMode::BoardParticle()
 {
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     Move(ribbonContainer, {Same, ribbonOut}, 0.5f);
     mascot.ComeIn();
     SendLion(true);
-    BgmusicChange::instance->TaskComplete("TouchNumMode");
+    BgmusicChange::Instance->TaskComplete("TouchNumMode");
     co_await Seconds(1);
 
     mascot.TouchHappyJumping();
@@ -364,7 +364,7 @@ Routine BalloonPopMode::ScreenIntro()
     PlayClip(AudianceCheers);
     co_await Seconds(1.5f);
 
-    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->OnCompleteAnimationTouchNumber());
+    LionScriptGamePlay::Instance->Run(LionScriptGamePlay::Instance->OnCompleteAnimationTouchNumber());
     BgmusicChange::MoveVolume(1, 1.3f);
     if (isParty) GoodJob->EndItem();
 }
@@ -376,7 +376,7 @@ void BalloonPopMode::SendLion(bool toBoard) { object->Get<PomboBeside>()->Stand(
 
 Routine BalloonPopMode::OnNextButtonClick()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     gate.DisableInputForDelay(1.5f);
     Stop(boardShow);
     GoodJob->Leave();
@@ -389,14 +389,14 @@ Routine BalloonPopMode::OnNextButtonClick()
 
     Board->Hide();
     if (LetterObjectInBoard) LetterObjectInBoard->Destroy();
-    BgmusicChange::instance->StartPlayAgain();
+    BgmusicChange::Instance->StartPlayAgain();
     if (ScreenManager::Instance->RewardComesFirst()) co_return;
 
     gate.DisableInputForDelay(4);
     ChooseNumber();
     auto number = numberContainer->object;
     number->position.x = object->FullSize().x * 2;          // it comes from afar, as the garden passes
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     mascot.Run(mascot.TrasactionScreen());
     co_await Seconds(0.89f);
 
@@ -413,5 +413,5 @@ Routine BalloonPopMode::OnNextButtonClick()
 void BalloonPopMode::OnBeforeChangeScreen()
 {
     hand->Stop();
-    LionScriptGamePlay::instance->StayWhereHeIs();
+    LionScriptGamePlay::Instance->StayWhereHeIs();
 }

@@ -8,9 +8,8 @@
 
 /// Balloon pop: many balloons rise, and all with one number are to be popped. Each fills a ring a little more; when that is full,
 /// a board shows the number and as many things. All from 1 to 20 come in turn.
-class BalloonPopMode : public ModeBase {
+class BalloonPopMode : public Known<BalloonPopMode, ModeBase> {
 public:
-    static inline Ref<BalloonPopMode> instance;
     static inline int touchedNumberCount = 0;               // rewards that the child left waiting
 
     void OnTouch(BalloonExplosion& balloon);
@@ -18,7 +17,6 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { instance = this; }
     void AtFirstFrame() override;
     void WhenDisabled() override;
 

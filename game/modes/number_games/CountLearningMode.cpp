@@ -50,7 +50,7 @@ Routine CountLearningMode::Begin()
     co_await ScreenIntro();
 }
 
-void CountLearningMode::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPool(); }
+void CountLearningMode::WhenDisabled() { gamePlaySound::Instance->MakeDefaultSoundPool(); }
 
 // ---- a board full of things
 
@@ -75,10 +75,10 @@ Routine CountLearningMode::ScreenIntro()
     }
     co_await Seconds(0.2f);
 
-    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
+    LionScriptGamePlay::Instance->Run(LionScriptGamePlay::Instance->ShowingAlphabests());
     count = 0;
     isCounting = true;
-    gamePlaySound::instance->soundCountObject(CountObjects::Sound(number));
+    gamePlaySound::Instance->soundCountObject(CountObjects::Sound(number));
     idleHint = Run(IdleHint([this] { CountObjects::SayCounted(number); }, [this] { ShowHand(); }));
     co_await Seconds(0.7f);
 
@@ -98,7 +98,7 @@ void CountLearningMode::ShowHand()
 
 void CountLearningMode::ShowHintAnimation()
 {
-    if (LionScriptGamePlay::instance->userIntract) return;
+    if (LionScriptGamePlay::Instance->userIntract) return;
     float after = 0;
     for (auto& plate : Plates())
         if (!plate->isCounted) plate->ShowHint(after += 0.1f);
@@ -109,12 +109,12 @@ void CountLearningMode::ShowHintAnimation()
 /// Nobody cheers on a child that has just touched something. A thumb that only lies there is no touch.
 void CountLearningMode::EachFrame()
 {
-    if (isCounting && Input::WentAnyDown()) LionScriptGamePlay::instance->LetPlay(1);
+    if (isCounting && Input::WentAnyDown()) LionScriptGamePlay::Instance->LetPlay(1);
 }
 
 void CountLearningMode::OnTouch(CountedPlate& plate)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!isCounting || plate.isCounted || !gate.canInput || ConstantData::isClosePressed || LoadingScreen_CC::IsShowing()) return;
     gate.DisableInputForDelay(0.15f);
     Stop(hints);
@@ -133,7 +133,7 @@ void CountLearningMode::OnTouch(CountedPlate& plate)
 /// A child that drums is faster than the voice: the newer number ends the older one.
 void CountLearningMode::CountAloud()
 {
-    gamePlaySound::instance->MakeDefaultSoundPool();
+    gamePlaySound::Instance->MakeDefaultSoundPool();
     if (!AudioManager::IsBtnSound) return;
     auto word = gamePlaySound::NumberWord(count);
     voice->Stop();
@@ -167,7 +167,7 @@ void CountLearningMode::CheerOn()
     Stop("praise");
     if (number < 2) return;
     auto& now = cheers[number - 2];
-    if (std::find(now.taps.begin(), now.taps.end(), count) != now.taps.end()) LionScriptGamePlay::instance->CountingSound(number);
+    if (std::find(now.taps.begin(), now.taps.end(), count) != now.taps.end()) LionScriptGamePlay::Instance->CountingSound(number);
     for (auto& [tap, word] : now.praises)
         if (tap == count) Run(PraiseLater(words[word]), "praise");
 }
@@ -183,7 +183,7 @@ Routine CountLearningMode::PraiseLater(std::string word)
 Routine CountLearningMode::CountCompletion()
 {
     co_await Seconds(1);
-    LionScriptGamePlay::instance->HappyJumping();
+    LionScriptGamePlay::Instance->HappyJumping();
     co_await Seconds(2);
 
     Create("Effects/StarBurst", *Board).Destroy(2);
@@ -207,8 +207,8 @@ Routine CountLearningMode::CountCompletion()
     PlayClip(AudianceCheers, 0.78f);
     co_await Seconds(1.78f);
 
-    LionScriptGamePlay::instance->OnCompleteAnimation();
-    BgmusicChange::instance->TaskComplete("Common");
+    LionScriptGamePlay::Instance->OnCompleteAnimation();
+    BgmusicChange::Instance->TaskComplete("Common");
     co_await Seconds(1);
     GiftBox->OfferNext(number == last);
 }
@@ -217,7 +217,7 @@ Routine CountLearningMode::CountCompletion()
 
 Routine CountLearningMode::OnNextButtonClick()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     gate.DisableInputForDelay(1.5f);
     GiftBox->Leave();
     if (Conflictiy) Conflictiy->Destroy();
@@ -227,7 +227,7 @@ Routine CountLearningMode::OnNextButtonClick()
     co_await Seconds(1);
 
     if (ObjectParent) ObjectParent->Destroy();
-    BgmusicChange::instance->StartPlayAgain();
+    BgmusicChange::Instance->StartPlayAgain();
     if (ScreenManager::Instance->RewardComesFirst()) co_return;
 
     gate.DisableInputForDelay(4);
@@ -236,7 +236,7 @@ Routine CountLearningMode::OnNextButtonClick()
         co_return;
     }
     ++number;
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     mascot.Run(mascot.TrasactionScreen());
     co_await Seconds(0.89f);
 
@@ -249,13 +249,13 @@ Routine CountLearningMode::OnNextButtonClick()
 void CountLearningMode::OnBeforeChangeScreen()
 {
     isCounting = false;
-    LionScriptGamePlay::instance->Perform("Idle");
+    LionScriptGamePlay::Instance->Perform("Idle");
     LetterSelection::OpenAfter("CountLearning", number);
 }
 
 // ---- one of the things
 
-void CountedPlate::OnPress(Pointer&) { CountLearningMode::instance->OnTouch(*this); }
+void CountedPlate::OnPress(Pointer&) { CountLearningMode::Instance->OnTouch(*this); }
 
 void CountedPlate::DropIn()
 {

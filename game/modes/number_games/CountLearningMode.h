@@ -27,14 +27,12 @@ private:
 
 /// Count and learn: as many things as the number says lie on a board. Each one that is touched is counted aloud; when all
 /// are, the ribbon tells what they are together. After 20 the child chooses a number anew.
-class CountLearningMode : public ModeBase {
+class CountLearningMode : public Known<CountLearningMode, ModeBase> {
 public:
-    static inline Ref<CountLearningMode> instance;
     void OnTouch(CountedPlate& plate);
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { instance = this; }
     void AtFirstFrame() override;
     void EachFrame() override;
     void WhenDisabled() override;

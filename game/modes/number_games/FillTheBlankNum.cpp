@@ -43,8 +43,8 @@ void FillTheBlankNum::AtFirstFrame()
 
 void FillTheBlankNum::WhenDisabled()
 {
-    gamePlaySound::instance->MakeDefaultSoundPool();
-    auto& music = BgmusicChange::instance;
+    gamePlaySound::Instance->MakeDefaultSoundPool();
+    auto& music = BgmusicChange::Instance;
     if (music && music->IsActive()) music->MainMenuMusic(2.5f);
 }
 
@@ -93,13 +93,13 @@ Routine FillTheBlankNum::SayingHI()
     Run(BalloonIdole());
     co_await Seconds(1.5f);
 
-    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
+    LionScriptGamePlay::Instance->Run(LionScriptGamePlay::Instance->ShowingAlphabests());
 }
 
 /// The balloons rise one after another.
 Routine FillTheBlankNum::BalloonIdole()
 {
-    gameInputController::instance->DisableInputForDelay(2);
+    gameInputController::Instance->DisableInputForDelay(2);
     for (size_t i = 0; i < 4; ++i) {
         Move(balloons->all[i]->object->Parent(), places[i], 1).By(OutBackBy(0.7f)).After(0.33f * i);
         PlayClip(BalloonsiTween, 0.5f + 0.4f * i);
@@ -122,15 +122,15 @@ void FillTheBlankNum::ShowHand() { hand->Tap(balloons->With(ToFillValue)->Number
 /// Says the number on a card.
 void FillTheBlankNum::TapOnBoardNum(Ref<Object> place)
 {
-    if (!gameInputController::instance->canInput) return;
-    gameInputController::instance->DisableInputForDelay(0.6f);
-    if (!isBankFilled) gamePlaySound::instance->numSound(place->Get<RowCard>()->number);
+    if (!gameInputController::Instance->canInput) return;
+    gameInputController::Instance->DisableInputForDelay(0.6f);
+    if (!isBankFilled) gamePlaySound::Instance->numSound(place->Get<RowCard>()->number);
 }
 
 void FillTheBlankNum::OnAnyBaloonClick(Ref<Object> tapped)
 {
     hand->Stop();
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     auto balloon = tapped->Get<TouchBalloon>();
     if (balloon->number == ToFillValue && !ConstantData::isCorrectBtnPressed) JudgeRight(balloon);
     else JudgeWrong(balloon);
@@ -138,7 +138,7 @@ void FillTheBlankNum::OnAnyBaloonClick(Ref<Object> tapped)
 
 void FillTheBlankNum::JudgeRight(Ref<TouchBalloon> balloon)
 {
-    gameInputController::instance->DisableInputForDelay(4);
+    gameInputController::Instance->DisableInputForDelay(4);
     UserDataManager::Instance->SetPrefsValue("FilltheblankHelp", "1");
     UserDataManager::SaveReportData(std::to_string(ToFillValue), ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN", "FillBlank");
     if (UserDataManager::IsReportWanted()) CertificatesManager::Instance->updateCertificateStauts(certificate, "");
@@ -147,14 +147,14 @@ void FillTheBlankNum::JudgeRight(Ref<TouchBalloon> balloon)
     balloon->GiveWay();
     Create("Effects/StarBurst", *balloon->object).Destroy(2);
     PlayClip(positiveParticleSound);
-    LionScriptGamePlay::instance->HappyJumping();
+    LionScriptGamePlay::Instance->HappyJumping();
     Run(RightAnswer(balloon));
 }
 
 void FillTheBlankNum::JudgeWrong(Ref<TouchBalloon> balloon)
 {
-    gameInputController::instance->DisableInputForDelay(0.7f);
-    LionScriptGamePlay::instance->WrongClick();
+    gameInputController::Instance->DisableInputForDelay(0.7f);
+    LionScriptGamePlay::Instance->WrongClick();
     PlayClip(negativeParticleSound);
     balloon->ShakeHead();
     if (MayHint() && ++wrongBlastcount == 2) ShowHand();
@@ -201,7 +201,7 @@ Routine FillTheBlankNum::FlyToGap(Ref<TouchBalloon> balloon)
 Routine FillTheBlankNum::CompleteRow()
 {
     co_await Seconds(0.1f);
-    gamePlaySound::instance->numSound(ToFillValue);
+    gamePlaySound::Instance->numSound(ToFillValue);
     PlayClip(numberFitt);
     row[0]->Hop();
     co_await Seconds(0.2f);
@@ -213,17 +213,17 @@ Routine FillTheBlankNum::CompleteRow()
     row[3]->Hop();
     co_await Seconds(0.5f);
 
-    BgmusicChange::instance->TaskComplete("Common");
+    BgmusicChange::Instance->TaskComplete("Common");
     co_await Seconds(1.2f);
 
-    LionScriptGamePlay::instance->OnCompleteAnimation();
+    LionScriptGamePlay::Instance->OnCompleteAnimation();
 }
 
 // ---- on to the next row, by way of a certificate or a surprise
 
 Routine FillTheBlankNum::OnNextButtonClick()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     gate.DisableInputForDelay(1.5f);
     GoodJob->Leave();
     if (Confetti) Confetti->Destroy();
@@ -231,14 +231,14 @@ Routine FillTheBlankNum::OnNextButtonClick()
     isBankFilled = ConstantData::isCorrectBtnPressed = false;
     co_await Seconds(0.4f);
 
-    BgmusicChange::instance->StartPlayAgain();
+    BgmusicChange::Instance->StartPlayAgain();
     if (ScreenManager::Instance->RewardComesFirst()) co_return;
 
     gate.DisableInputForDelay(4);
     co_await Seconds(1);
 
     GenerateNumForBlank();
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     mascot.Run(mascot.TrasactionScreen());
     co_await Seconds(0.89f);
 
@@ -255,5 +255,5 @@ Routine FillTheBlankNum::OnNextButtonClick()
 void FillTheBlankNum::OnBeforeChangeScreen()
 {
     hand->Stop();
-    Run(LionScriptGamePlay::instance->Idol());
+    Run(LionScriptGamePlay::Instance->Idol());
 }

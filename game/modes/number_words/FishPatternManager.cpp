@@ -60,7 +60,7 @@ void FishPatternManager::Enter(Object& made, Vec3 place, int count)
     made.position = {offScreenX, place.y};
     made.Show();
     Move(made, place, moveDuration).By(OutQuad);
-    gamePlaySound::instance->numSound(count, 1.75f);
+    gamePlaySound::Instance->numSound(count, 1.75f);
 }
 
 /// One catches it from the other.
@@ -74,7 +74,7 @@ Routine FishPatternManager::TriggerCollectiveLaughAnimation()
         auto body = school[i]->Find("Body");
         for (int shake = 0; shake < 5; ++shake)
             Sequence(body).Pause(0.16f * float(shake)).Next(Scale(body, {1.08f, 0.92f, 1}, 0.08f)).Next(Scale(body, {1, 1, 1}, 0.08f));
-        gamePlaySound::instance->PlayBtnClip(fishLaughClips[i % fishLaughClips.size()]);
+        gamePlaySound::Instance->PlayBtnClip(fishLaughClips[i % fishLaughClips.size()]);
         co_await Seconds(0.1f);
     }
     co_await Seconds(1);
@@ -86,7 +86,7 @@ void FishPatternManager::AnimateCharacterSwim()
     who->object->Show();
     who->object->position = {offScreenX, 0};
     who->Play("swim", true);
-    gamePlaySound::instance->PlayBtnClip(pomboEntryBubbleSound);
-    gamePlaySound::instance->PlayBtnClip(pomboComingPositiveToneSound, 0.1f);
+    gamePlaySound::Instance->PlayBtnClip(pomboEntryBubbleSound);
+    gamePlaySound::Instance->PlayBtnClip(pomboComingPositiveToneSound, 0.1f);
     Move(who->object, {-offScreenX, -20}, 6).By(Linear).Then([who] { who->object->Hide(); });
 }

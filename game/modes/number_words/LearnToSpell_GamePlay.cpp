@@ -31,7 +31,7 @@ void LearnToSpell_GamePlay::Bind(Binder& b)
 
 void LearnToSpell_GamePlay::AtFirstFrame()
 {
-    BgmusicChange::instance->PlayFor(*this, backgroundMusic);
+    BgmusicChange::Instance->PlayFor(*this, backgroundMusic);
     currentNumber = Prefs::GetInt(kept, 1);
     if (currentNumber < 1 || currentNumber > last) currentNumber = 1;
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { Prefs::Set(kept, currentNumber = 1); });
@@ -88,10 +88,10 @@ Routine LearnToSpell_GamePlay::GenerateQuestion()
     co_await Seconds(2);
 
     if (LocaleManager::Code() == "EN" && currentNumber == 1) {
-        gamePlaySound::instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle("introSpellWordSound"));
+        gamePlaySound::Instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle("introSpellWordSound"));
         co_await Seconds(2.2f);
     }
-    gamePlaySound::instance->numSound(currentNumber);
+    gamePlaySound::Instance->numSound(currentNumber);
     CreateSlots(number, word);
     co_await Seconds(0.25f);
 
@@ -118,8 +118,8 @@ Routine LearnToSpell_GamePlay::GenerateQuestion()
 void LearnToSpell_GamePlay::AskAloud()
 {
     auto words = AssetBundleManager::LoadAudioFromAssetBundle("introSpellWordSound");
-    gamePlaySound::instance->PlayBtnClip(words);
-    gamePlaySound::instance->numSound(currentNumber, words.seconds);
+    gamePlaySound::Instance->PlayBtnClip(words);
+    gamePlaySound::Instance->numSound(currentNumber, words.seconds);
 }
 
 Object& LearnToSpell_GamePlay::CreateBubble(Object& pattern, Object& row, const std::string& text, float x, float size)
@@ -233,7 +233,7 @@ Routine LearnToSpell_GamePlay::PlayEndSequence()
     co_await Seconds(0.5f);
 
     PlayBeside(*this, endWordCenterSound);
-    gamePlaySound::instance->numSound(currentNumber);
+    gamePlaySound::Instance->numSound(currentNumber);
     co_await Seconds(1);
     co_await Move(questionContainer, {Same, 0}, 1).By(OutCubic);
     co_await Seconds(1);

@@ -46,7 +46,7 @@ void PopUpHandler::AtFirstFrame()
     Run(Begin());
 }
 
-void PopUpHandler::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPool(); }
+void PopUpHandler::WhenDisabled() { gamePlaySound::Instance->MakeDefaultSoundPool(); }
 
 // ---- a board
 
@@ -70,8 +70,8 @@ Routine PopUpHandler::Begin()
 void PopUpHandler::AskAloud()
 {
     if (LocaleManager::Code() == "EN")
-        LionScriptGamePlay::instance->Tell("Number_Pop/Po_Pop_all_the_bubbles", AssetBundleManager::LoadAudioFromAssetBundle("pop_all_the_bubbles"));
-    gamePlaySound::instance->numSound(board_counter + 1, 3);
+        LionScriptGamePlay::Instance->Tell("Number_Pop/Po_Pop_all_the_bubbles", AssetBundleManager::LoadAudioFromAssetBundle("pop_all_the_bubbles"));
+    gamePlaySound::Instance->numSound(board_counter + 1, 3);
 }
 
 void PopUpHandler::MakeBoard()
@@ -111,7 +111,7 @@ Routine PopUpHandler::startgame(bool isFromNext)
     isLevelCompleted = false;
     auto old = Board;
     board_counter += isFromNext;
-    Run(LionScriptGamePlay::instance->Idol());              // no dance goes on over a new board
+    Run(LionScriptGamePlay::Instance->Idol());              // no dance goes on over a new board
     Rotate(old, {0, 0, 40}, 0.35f).By(InQuad);
     Move(old, {-object->FullSize().x, -120}, 0.35f).By(InQuad);
     co_await Seconds(0.35f);
@@ -122,7 +122,7 @@ Routine PopUpHandler::startgame(bool isFromNext)
     Create("Effects/StarBurst", *BoardParent).Destroy(2);
     Board->position.y = Above(300);
     co_await Move(Board, {0, 0}, 0.5f).By(OutBounce);
-    gamePlaySound::instance->numSound(board_counter + 1);
+    gamePlaySound::Instance->numSound(board_counter + 1);
     WaitForPops();
 }
 
@@ -131,7 +131,7 @@ Routine PopUpHandler::startgame(bool isFromNext)
 /// Of several that a finger touches the nearest one.
 void PopUpHandler::OnPress(Pointer& finger)
 {
-    if (!Board || !gameInputController::instance->canInput) return;
+    if (!Board || !gameInputController::Instance->canInput) return;
     Vec3 place = finger.In(*Board);
     Bubble* nearest = nullptr;
     float least = reach;
@@ -143,7 +143,7 @@ void PopUpHandler::OnPress(Pointer& finger)
 /// A stroke pops all that it crosses, however fast it is.
 void PopUpHandler::OnDrag(Pointer& finger)
 {
-    if (!Board || !gameInputController::instance->canInput) return;
+    if (!Board || !gameInputController::Instance->canInput) return;
     int points = std::max(1, int(std::ceil(finger.step.Length() / sampled)));
     for (int i = 1; i <= points; ++i) {
         Vec3 place = Camera::ToObject(*Board, finger.place - finger.step * (1 - float(i) / points));
@@ -157,7 +157,7 @@ void PopUpHandler::popIt(Bubble& bubble)
     bubble.isPopped = true;
     PlaySound(Tile_tap);
     ClickHint->Stop();
-    LionScriptGamePlay::instance->LetPlay(10);
+    LionScriptGamePlay::Instance->LetPlay(10);
 
     Vec3 size = bubble.pressed->scale;
     bubble.pressed->alpha = 1;
@@ -186,15 +186,15 @@ Routine PopUpHandler::LevelCompletion()
     confiti = Create("Effects/Confetti", *object);
     PlaySound(Task_Completed_Tone);
     PlaySound(Confetti_time_Kids_Cheers_and_Clap_in_Mode);
-    LionScriptGamePlay::instance->OnCompleteAnimation();
+    LionScriptGamePlay::Instance->OnCompleteAnimation();
     Sequence(Board).Next(Move(Board, {0, 34}, 0.18f)).Next(Move(Board, {0, 0}, 0.35f).By(OutBounce));
     float after = 0.2f;                                     // a wave runs down the number
     for (auto& bubble : Bubbles) Punch(bubble.pressed, &Object::scale, bubble.pressed->scale * 0.2f, 0.4f, 1).After(after += 0.04f);
     co_await Seconds(1.5f);
 
-    BgmusicChange::instance->TaskComplete("Common");
-    CloseAnim::instance->OfferNext(10);
-    CloseAnim::instance->OfferRetry();
+    BgmusicChange::Instance->TaskComplete("Common");
+    CloseAnim::Instance->OfferNext(10);
+    CloseAnim::Instance->OfferRetry();
 }
 
 // ---- on, or once more
@@ -203,20 +203,20 @@ Routine PopUpHandler::OnNextButtonClick()
 {
     if (confiti) confiti->Destroy();
     Prefs::Set(counterKey, board_counter + 1);
-    gameInputController::instance->DisableInputForDelay(1.5f);
+    gameInputController::Instance->DisableInputForDelay(1.5f);
     co_await Seconds(0.3f);
     Run(startgame(true));
-    BgmusicChange::instance->startGamePlayMusic();
+    BgmusicChange::Instance->startGamePlayMusic();
 }
 
 /// The bubbles come up again one after another.
 Routine PopUpHandler::OnRetryButtonClick()
 {
     if (confiti) confiti->Destroy();
-    BgmusicChange::instance->startGamePlayMusic();
+    BgmusicChange::Instance->startGamePlayMusic();
     isRetrying = true;
     Stop("completion");
-    gameInputController::instance->DisableInputForDelay(1.5f);
+    gameInputController::Instance->DisableInputForDelay(1.5f);
     co_await Seconds(0.3f);
 
     PlaySound(Re_Load);
@@ -228,7 +228,7 @@ Routine PopUpHandler::OnRetryButtonClick()
         co_await Seconds(0.05f);
     }
     isLevelCompleted = isRetrying = false;
-    LionScriptGamePlay::instance->Perform("Idle");
+    LionScriptGamePlay::Instance->Perform("Idle");
     WaitForPops();
 }
 

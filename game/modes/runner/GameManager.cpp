@@ -61,7 +61,7 @@ void GameManager::WhenEnabled()
 
 void GameManager::AtFirstFrame()
 {
-    BgmusicChange::instance->PlayFor(*this, music);
+    BgmusicChange::Instance->PlayFor(*this, music);
     landscape = Scene().FindAll<SetupBackGround>(Among::All);
     if (!RunModeThemeController::Instance) Run(StartAlone());
 }

@@ -9,9 +9,8 @@
 
 /// A run with Pombo: he comes, his number shows itself, and off he goes. He runs by himself; the child makes him jump. It is
 /// the landscape that moves, in pieces that follow each other, until ten tokens are caught and the finish comes.
-class GameManager : public SceneMode {
+class GameManager : public Known<GameManager, SceneMode> {
 public:
-    static inline Ref<GameManager> Instance;
     static inline Event<> initialRun;                       // he is to come in
     static inline Event<> continueRun;                      // the number has been shown
     static inline Event<> winConditionReached;              // all tokens are caught
@@ -25,7 +24,7 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override { SceneMode::AtCreation(), Instance = this; }
+    void AtCreation() override { Known::AtCreation(); }
     void WhenEnabled() override;
     void AtFirstFrame() override;
     void EachFrame() override;

@@ -14,7 +14,7 @@ static constexpr auto lastThemeKey = "RunModeLastTheme", badgeKey = "isRunModeNe
 
 void RunModeThemeController::AtCreation()
 {
-    Instance = this;
+    Known::AtCreation();
     Wear(Prefs::GetInt(lastThemeKey));
     selectionScreenUI->Show();
 }

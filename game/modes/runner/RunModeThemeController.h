@@ -3,9 +3,8 @@
 #include "kit/ui/toggle.h"
 
 /// In which landscape Pombo runs. He starts once the child has chosen one.
-class RunModeThemeController : public Component {
+class RunModeThemeController : public Known<RunModeThemeController> {
 public:
-    static inline Ref<RunModeThemeController> Instance;
     static inline Event<> ThemeChanged;
 
     int theme = 0;

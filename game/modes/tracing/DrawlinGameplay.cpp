@@ -56,7 +56,7 @@ void DrawlinGameplay::AtFirstFrame()
     if (StartLoading()) Run(Begin());
 }
 
-void DrawlinGameplay::WhenDisabled() { gamePlaySound::instance->MakeDefaultSoundPool(); }
+void DrawlinGameplay::WhenDisabled() { gamePlaySound::Instance->MakeDefaultSoundPool(); }
 
 // ---- the number
 
@@ -114,7 +114,7 @@ void DrawlinGameplay::WhenResized()
 Routine DrawlinGameplay::Begin()
 {
     co_await LeavesPart();
-    LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->ShowingAlphabests());
+    LionScriptGamePlay::Instance->Run(LionScriptGamePlay::Instance->ShowingAlphabests());
     SayLetterSoundIn(0.4f);
     co_await Write();
 }
@@ -127,18 +127,18 @@ void DrawlinGameplay::SayLetterSoundIn(float seconds)
 
 void DrawlinGameplay::SayLetterSound()
 {
-    gamePlaySound::instance->numSound(number);
-    CloseAnim::instance->Close_Right->Show();
+    gamePlaySound::Instance->numSound(number);
+    CloseAnim::Instance->Close_Right->Show();
 }
 
 Routine DrawlinGameplay::NextFunCalling(int next)
 {
     number = next;
     letterListHW.clear();
-    CloseAnim::instance->Close_Right->Hide();               // until the number is said
+    CloseAnim::Instance->Close_Right->Hide();               // until the number is said
     bool isEvening = HalloweenThemedSession::IsActive();
     if (isEvening) {
-        LionScriptGamePlay::instance->Run(LionScriptGamePlay::instance->Idol());                // his dance ends with it
+        LionScriptGamePlay::Instance->Run(LionScriptGamePlay::Instance->Idol());                // his dance ends with it
         co_await Scale(MainPanel, {0, 0, 1}, 0.4f).By(InSine);
     }
     MainPanel->Hide();
@@ -152,7 +152,7 @@ Routine DrawlinGameplay::NextFunCalling(int next)
 /// Under the moon Pombo stays where he is, and so does the number.
 Routine DrawlinGameplay::PopUp()
 {
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     mascot.Run(mascot.ShowingAlphabests());
     SayLetterSoundIn(1.5f);
     Vec3 size = MainPanel->scale;
@@ -164,7 +164,7 @@ Routine DrawlinGameplay::PopUp()
 /// He rides on, and it comes in from the right as the garden passes.
 Routine DrawlinGameplay::RideOn()
 {
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     mascot.Run(mascot.TrasactionScreen());
     SayLetterSoundIn(9);
     co_await Seconds(0.89f);
@@ -211,13 +211,13 @@ Routine DrawlinGameplay::WriteStroke(bool isFirst)
     pointsListHW.clear();
     tracingAvailable = true;
     accepted = false;
-    auto reminder = Run(IdleHint([this] { gamePlaySound::instance->numSound(number); }, [this] { if (!hand->object->IsShown()) ShowHow(); }));
+    auto reminder = Run(IdleHint([this] { gamePlaySound::Instance->numSound(number); }, [this] { if (!hand->object->IsShown()) ShowHow(); }));
     co_await Until([this] { return accepted; });
 
     Stop(reminder);
     letterListHW.emplace_back();
     for (size_t i = 0; i < pointsListHW.size(); i += 2) letterListHW.back().push_back(pointsListHW[i]);
-    LionScriptGamePlay::instance->Tracing();
+    LionScriptGamePlay::Instance->Tracing();
     static constexpr const char* praises[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
     bool isFree = std::abs(Clock::Now() + 0.5 - numberIsSaid) > 1.2;        // whoever is quick hears the number instead
     if (isFree) PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle(praises[PositiveSoundCount++ % std::size(praises)]), 0.5f);
@@ -319,7 +319,7 @@ Routine DrawlinGameplay::LetterTracingComplete()
     companion->Leave();
     co_await Seconds(0.5f);
 
-    gamePlaySound::instance->numSound(number, std::max(1.5f, float(praise.seconds) - 0.5f));        // some languages praise at length
+    gamePlaySound::Instance->numSound(number, std::max(1.5f, float(praise.seconds) - 0.5f));        // some languages praise at length
     co_await Seconds(1);
 
     CertificatesManager::Instance->updateCertificateStauts(certificate, std::to_string(number));
@@ -332,13 +332,13 @@ Routine DrawlinGameplay::LetterTracingComplete()
 
     bool isLast = NextNumber() > ConstantData::CurrentLanguageMaxNumber;
     GiftBox->OfferNext(isLast);
-    if (!isLast) CloseAnim::instance->OfferRetry();
+    if (!isLast) CloseAnim::Instance->OfferRetry();
 }
 
 /// Pombo jumps for joy, and the digits dance with him.
 Routine DrawlinGameplay::taskComplete()
 {
-    auto& mascot = *LionScriptGamePlay::instance;
+    auto& mascot = *LionScriptGamePlay::Instance;
     mascot.HappyJumping();
     co_await Seconds(0.7f);
     PlayBeside(*this, AudianceCheers, 0.5f);
@@ -347,7 +347,7 @@ Routine DrawlinGameplay::taskComplete()
     co_await Seconds(0.5f);
 
     for (size_t i = 0; i < digits.size(); ++i) digits[i]->Dance(0.25f * i);
-    BgmusicChange::instance->TaskComplete("Common");
+    BgmusicChange::Instance->TaskComplete("Common");
 }
 
 void DrawlinGameplay::saveData()
@@ -360,15 +360,15 @@ void DrawlinGameplay::saveData()
 
 Routine DrawlinGameplay::OnNextButtonClick()
 {
-    gameInputController::instance->DisableInputForDelay(1.5f);
+    gameInputController::Instance->DisableInputForDelay(1.5f);
     if (Conflict) Conflict->Destroy();
     GiftBox->Leave();
-    BgmusicChange::instance->StartPlayAgain();
+    BgmusicChange::Instance->StartPlayAgain();
     if (ScreenManager::Instance->RewardComesFirst()) {
         MainPanel->Hide();
         co_return;
     }
-    gameInputController::instance->DisableInputForDelay(4);
+    gameInputController::Instance->DisableInputForDelay(4);
     int next = NextNumber();
     repeatCount = Repeats() ? repeatCount + 1 : 0;
     if (next <= ConstantData::CurrentLanguageMaxNumber) Run(NextFunCalling(next));
@@ -377,9 +377,9 @@ Routine DrawlinGameplay::OnNextButtonClick()
 
 Routine DrawlinGameplay::OnRetryButtonClick()
 {
-    gameInputController::instance->DisableInputForDelay(4);
+    gameInputController::Instance->DisableInputForDelay(4);
     if (Conflict) Conflict->Destroy();
-    BgmusicChange::instance->startGamePlayMusic();
+    BgmusicChange::Instance->startGamePlayMusic();
     Run(NextFunCalling(number));
     co_return;
 }
@@ -400,5 +400,5 @@ void DrawlinGameplay::OnBeforeChangeScreen()
 {
     tracingAvailable = false;
     hand->Stop();
-    LionScriptGamePlay::instance->Perform("Idle");
+    LionScriptGamePlay::Instance->Perform("Idle");
 }

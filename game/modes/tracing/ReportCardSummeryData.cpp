@@ -120,7 +120,7 @@ void ReportCardSummeryData::Step(int by)
 /// What is still being drawn stands there at once: nothing draws what may be gone in a moment.
 void ReportCardSummeryData::OnDelete()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     gamePlaySound::Click();
@@ -142,7 +142,7 @@ void ReportCardSummeryData::HideQuestion() { DeletePopup->Hide(); }
 
 void ReportCardSummeryData::DontDeleteEntry()
 {
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     StackManager::Instance->OnBackButtonPressed(false, false);
 }
@@ -150,7 +150,7 @@ void ReportCardSummeryData::DontDeleteEntry()
 void ReportCardSummeryData::DeleteReportEntry()
 {
     auto& stack = *StackManager::Instance;
-    if (!gameInputController::instance->canInput) return;
+    if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     stack.OnBackButtonPressed(false, false);
     auto record = modeList[currentListindex];

@@ -74,7 +74,7 @@ void TeachMode::LayNumbers()
 
 void TeachMode::ChooseDigits(bool inOwn)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.9f);
     gamePlaySound::Click();
@@ -120,7 +120,7 @@ void TeachMode::accidentalBackPress()
 
 void TeachMode::OnStartButtton()
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.9f);
     gamePlaySound::Click();

@@ -31,7 +31,7 @@ void TraceMode::ShowChoices()
 
 void TraceMode::Choose(const char* setting, bool on)
 {
-    auto& gate = *gameInputController::instance;
+    auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.9f);
     gamePlaySound::Click();

@@ -39,7 +39,7 @@ void TrainModeWagonBehaviour::ShowQuestion(bool shown)
 float TrainModeWagonBehaviour::Ask(TrainModeCharacterBehaviour::Mood mood)
 {
     float asks = rider->Feel(mood);
-    gamePlaySound::instance->numSound(InitialItemCount, asks);
+    gamePlaySound::Instance->numSound(InitialItemCount, asks);
     return asks;
 }
 
@@ -78,7 +78,7 @@ bool TrainModeWagonBehaviour::Receive(Object& thing)
 bool TrainModeWagonBehaviour::Count()
 {
     int dropped = InitialItemCount - --_itemCount;
-    gamePlaySound::instance->numSound(dropped);
+    gamePlaySound::Instance->numSound(dropped);
     bool isLast = _itemCount < 2;
     if (isLast || (dropped % 3 == 1 && !rider->IsBusy())) rider->Feel(TrainModeCharacterBehaviour::Happy);
     CallAfter(0.11f, [this, dropped] { SpawnDroppedCountPopup(dropped); });

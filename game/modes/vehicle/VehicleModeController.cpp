@@ -41,7 +41,7 @@ void VehicleModeController::Bind(Binder& b)
 void VehicleModeController::AtFirstFrame()
 {
     auto& shared = CarModeManager::Instance();
-    BgmusicChange::instance->PlayFor(*this, carMode_Bg);
+    BgmusicChange::Instance->PlayFor(*this, carMode_Bg);
     for (auto [line, name] : {std::pair(&pombo_faster, "pombo_faster"), {&pombo_goal_done, "pombo_goal_done"}, {&pombo_ilovemycar, "pombo_ilovemycar"},
                               {&pombo_letsgo, "pombo_letsgo"}, {&pombo_letsgo2, "pombo_letsgo2"}, {&pombo_happy, "pombo_happy"}, {&LionIntrodSound, "LionIntrodSound"}})
         *line = AssetBundleManager::LoadAudioFromAssetBundle(name);
