@@ -15,7 +15,7 @@ class NoticePopup : public Component {
         if (!gameInputController::Instance->canInput) return;
         gamePlaySound::Click();
         gameInputController::Instance->DisableInputForDelay(0.5f);
-        CallAfter(0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+        CallAfter(0.3f, [] { StackManager::Instance->Close(); });
     }
 };
 

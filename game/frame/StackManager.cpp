@@ -8,7 +8,7 @@ REGISTER(StackManager)
 
 void StackManager::WhenEnabled()
 {
-    Listen(gameInputController::OnBackButtonPressedEvent, [this] { OnBackButtonPressed(false, false); });
+    Listen(gameInputController::OnBackButtonPressedEvent, [this] { Back(); });
     Listen(AllInOneAssetBundleManager::NoInternet, [this] {
         if (!CanvasUI().Find("NoInternetConnectionErrorPopup")) SpawnUIScreen("NoInternetConnectionErrorPopup");
     });

@@ -183,5 +183,5 @@ void CloseAnim::autoCloseCertificatePopup()
     auto popup = object->Parent()->Find("CertificateGetPopup");
     if (!popup || StackManager::Instance->PeekScreen() != popup) return;
     gameInputController::Instance->DisableInputForDelay(0.9f);
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
 }

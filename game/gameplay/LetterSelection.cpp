@@ -64,7 +64,7 @@ void LetterSelection::OpenAfter(const std::string& game, int last)
 void LetterSelection::ReturnAfterLastNumber(const std::string& game)
 {
     OpenAfter(game, ConstantData::CurrentLanguageMaxNumber);
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
 }
 
 void LetterSelection::AtFirstFrame()
@@ -277,7 +277,7 @@ void LetterSelection::onClose()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
 }
 
 Routine LetterSelection::OnEscapePressed()

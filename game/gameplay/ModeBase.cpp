@@ -15,7 +15,7 @@ void ModeBase::EnableGamePlayClose()
     CloseAnim::Instance->Location = ModeLocation();
 }
 
-void ModeBase::CloseMode() { StackManager::Instance->OnBackButtonPressed(true, true); }
+void ModeBase::CloseMode() { StackManager::Instance->LeaveGame(); }
 
 Routine ModeBase::CloseScreen()
 {

@@ -34,7 +34,7 @@ void BackGroundMoving::Bind(Binder& b)
     b("view", view)("Content", Content)("front", front)("strips", strips)("hills", hills)("music", music)("OnBackButtonPressed", &BackGroundMoving::OnBackButtonPressed);
 }
 
-void BackGroundMoving::OnBackButtonPressed() { StackManager::Instance->OnBackButtonPressed(false, false); }
+void BackGroundMoving::OnBackButtonPressed() { StackManager::Instance->Back(); }
 
 void BackGroundMoving::AtCreation()
 {

@@ -211,7 +211,7 @@ void GrownUpScreen::OnCloseButtonPressed()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(false, false);
+    StackManager::Instance->Back();
 }
 
 // ---- father and mother

@@ -160,7 +160,7 @@ void OurStory_Video::onCloseButtonPressed()
 {
     if (!MayTap()) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
 }
 
 void OurStory_Video::onShareButtonClicked(Ref<Object> button)
@@ -197,7 +197,7 @@ void YoutubeWatchVideoScreen::onBacktnClick()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(false, false);
+    StackManager::Instance->Back();
 }
 
 void YoutubeWatchVideoScreen::onWatchButtonClick(Ref<Object> button)

@@ -12,7 +12,7 @@ void ParentPage::OnBack()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(false, false);
+    StackManager::Instance->Back();
 }
 
 float RowHeight(float lowest, float room)

@@ -67,5 +67,5 @@ void FunModePopUp::OnClosebtnPressed(Ref<Object> button)
     auto& gate = *gameInputController::Instance;
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
-    GameUIController::Instance().Press(button, 0.1f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    GameUIController::Instance().Press(button, 0.1f, [] { StackManager::Instance->Close(); });
 }

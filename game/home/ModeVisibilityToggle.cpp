@@ -58,5 +58,5 @@ void HideMainScreenButtons::Hide(const std::string& preference, bool hidden)
 
 void HideMainScreenButtons::onCloseClick(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->Close(); });
 }

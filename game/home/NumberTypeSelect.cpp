@@ -112,7 +112,7 @@ void NLBInitialHelp::onCloseClick()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
 }
 
 // ---- its place

@@ -22,7 +22,7 @@ void OnBoardingHelpPopup::Bind(Binder& b)
      ("closeButton", &OnBoardingHelpPopup::closeButton)("onPlayVideoButtonClick", &OnBoardingHelpPopup::onPlayVideoButtonClick);
 }
 
-static void Close() { StackManager::Instance->OnBackButtonPressed(true, false); }
+static void Close() { StackManager::Instance->Close(); }
 
 /// Some languages have no words for the story yet: their two pages turn and close by themselves.
 bool OnBoardingHelpPopup::IsSecondPageAvailable() const

@@ -102,7 +102,7 @@ void CertificateGotMainScreenMaskPopup::WhenDisabled()
 void CertificateGotMainScreenMaskPopup::onButtonClick()
 {
     int id = Prefs::GetInt("lastUnlockCertificateIndex", -1);
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
     CertificatesManager::Instance->setParentFlag(false);
     if (id >= 1 && CertificatesManager::Instance->isCertificateBundleDownloaded(id)) CertificateZoomPopup::Open(id);
     else TabClickManager_StickerShowCase::Open(true);
@@ -112,5 +112,5 @@ void CertificateGotMainScreenMaskPopup::onCloseClick()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
 }

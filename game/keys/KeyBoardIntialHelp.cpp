@@ -14,6 +14,6 @@ void KeyBoardIntialHelp::EachFrame()
     auto& gate = *gameInputController::Instance;
     auto& stack = *StackManager::Instance;
     if (!Input::WentAnyDown() || ResolutionDetector::Instance().IsPaused() || !gate.canInput || stack.PeekScreen() != object) return;
-    stack.OnBackButtonPressed(false, false);
+    stack.Back();
     gate.DisableInputForDelay(0.8f);
 }

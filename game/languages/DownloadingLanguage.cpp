@@ -86,7 +86,7 @@ void DownloadingLanguage::OnDownloadAssetBundleCalled(bool arrived)
 {
     if (std::exchange(isOver, true)) return;
     auto& screens = *StackManager::Instance;
-    if (screens.GetPeekScreenName() == "SlowInternetConnectionErrorPopup") screens.OnBackButtonPressed(true, false);
+    if (screens.GetPeekScreenName() == "SlowInternetConnectionErrorPopup") screens.Close();
     screens.Dismiss(*object);
     screens.EventFireForScreenChange();
     if (!arrived) {

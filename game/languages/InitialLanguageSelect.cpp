@@ -156,6 +156,6 @@ void InitialLanguageSelect::OnContinueBtnClick(Ref<Object> button)
 void InitialLanguageSelect::Continue()
 {
     auto code = TappedItemCode;
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
     DownloadingLanguage::Choose(code);
 }

@@ -55,7 +55,7 @@ void SlowInternetConnectionErrorPopup::OnSkipButtonClick(Ref<Object> button)
     GameUIController::Instance().Press(button, 0, [] { DownloadingLanguage::StayInCurrentLanguage(); });
 }
 
-void SlowInternetConnectionErrorPopup::Close() { StackManager::Instance->OnBackButtonPressed(true, false); }
+void SlowInternetConnectionErrorPopup::Close() { StackManager::Instance->Close(); }
 
 // ---- it is there
 
@@ -85,7 +85,7 @@ void PreferedLangugaeDownloadedPopup::WhenEnabled()
 void PreferedLangugaeDownloadedPopup::onOtherLanguageClick(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [this] {
-        StackManager::Instance->OnBackButtonPressed(true, false);
+        StackManager::Instance->Close();
         DownloadingLanguage::Choose(downloadedLanguage);
     });
 }
@@ -93,7 +93,7 @@ void PreferedLangugaeDownloadedPopup::onOtherLanguageClick(Ref<Object> button)
 void PreferedLangugaeDownloadedPopup::onEnglishLanguageClick(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [] {
-        StackManager::Instance->OnBackButtonPressed(true, false);
+        StackManager::Instance->Close();
         AssetBundleManager::Instance->LoadEnglishBundle();
     });
 }

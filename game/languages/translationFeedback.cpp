@@ -36,5 +36,5 @@ void translationFeedback::onCloseBtn()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    CallAfter(0.1f, [] { StackManager::Instance->OnBackButtonPressed(false, false); });
+    CallAfter(0.1f, [] { StackManager::Instance->Back(); });
 }

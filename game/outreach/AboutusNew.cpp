@@ -98,7 +98,7 @@ void AboutusNew::OnShareButtonClick(Ref<Object> button)
 
 void AboutusNew::OnBtnCloseClick(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->Close(); });
 }
 
 // ---- who has read for a while may be asked for a rating

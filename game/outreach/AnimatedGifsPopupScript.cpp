@@ -7,7 +7,7 @@
 
 namespace {
 
-void Leave() { StackManager::Instance->OnBackButtonPressed(true, false); }
+void Leave() { StackManager::Instance->Close(); }
 
 /// Moving pictures of the friends lie on two sites.
 class AnimatedGifsPopupScript : public Component {

@@ -24,5 +24,5 @@ void QuitGamePopup::onNoButtonClick()
     gamePlaySound::Click();
     gameInputController::Instance->DisableInputForDelay(0.3f);
     lion->Get<Skeleton>()->Play("cheer");
-    CallAfter(0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    CallAfter(0.3f, [] { StackManager::Instance->Close(); });
 }

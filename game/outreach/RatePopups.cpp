@@ -13,7 +13,7 @@
 
 namespace {
 
-void Leave() { StackManager::Instance->OnBackButtonPressed(true, false); }
+void Leave() { StackManager::Instance->Close(); }
 
 /// "RateForGame": in India it takes the place of the store's own question.
 class RatebyBtnClick : public Component {

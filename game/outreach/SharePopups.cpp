@@ -21,7 +21,7 @@ class ShareKidsEduScript : public Component {
     {
         if (!gameInputController::Instance->canInput) return;
         gamePlaySound::Click();
-        StackManager::Instance->OnBackButtonPressed(false, false);
+        StackManager::Instance->Back();
     }
 };
 

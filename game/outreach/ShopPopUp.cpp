@@ -32,5 +32,5 @@ void ShopPopUp::onGameIconButtonClick(Ref<Object> sign)
 
 void ShopPopUp::OnBtnCloseClick(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->Close(); });
 }

@@ -110,5 +110,5 @@ void ReportCard::DeleteALLReports()
 void ReportCard::dontDeleteAllReport()
 {
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
 }

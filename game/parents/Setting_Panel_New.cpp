@@ -107,7 +107,7 @@ void Setting_Panel_New::onCloseButtonPressed()
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.5f);
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
 }
 
 // ---- it answers fingers, calmly

@@ -51,7 +51,7 @@ void WorksheetZoomPopup::onBackBtnClick()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(false, false);
+    StackManager::Instance->Back();
 }
 
 void WorksheetZoomPopup::onBtnPrintClick(Ref<Object> button)
@@ -72,7 +72,7 @@ void WorksheetZoomPopup::onBtnShareClick(Ref<Object> button)
 
 // ---- out of the game
 
-static void Leave() { StackManager::Instance->OnBackButtonPressed(true, false); }
+static void Leave() { StackManager::Instance->Close(); }
 
 void PintrestConformationPopup::OnClosebtnPressed(Ref<Object> button) { GameUIController::Instance().Press(button, 0, Leave); }
 

@@ -28,7 +28,7 @@ static bool HasRoom(bool isKept)
     return isKept;
 }
 
-void ProfileScreen::CloseInvoke() { StackManager::Instance->OnBackButtonPressed(false, false); }
+void ProfileScreen::CloseInvoke() { StackManager::Instance->Back(); }
 
 // ---- names
 

@@ -67,4 +67,4 @@ void CertificateUnlockPopup::onCloseButtonClick()
     CallAfter(0.2f, [this] { CloseInvoke(); });
 }
 
-void CertificateUnlockPopup::CloseInvoke() { StackManager::Instance->OnBackButtonPressed(true, false); }
+void CertificateUnlockPopup::CloseInvoke() { StackManager::Instance->Close(); }

@@ -46,7 +46,7 @@ void CertificateZoomPopup::onBacktnClick()
     if (!gate.canInput) return;
     gate.DisableInputForDelay(0.9f);
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
     StackManager::Instance->CallAfter(0.5f, [] { TabClickManager_StickerShowCase::Open(true); });
 }
 

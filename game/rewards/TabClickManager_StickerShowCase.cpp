@@ -96,5 +96,5 @@ void TabClickManager_StickerShowCase::OnCloseBtnClicked()
     if (!gate.canInput) return;
     gamePlaySound::Click();
     gate.DisableInputForDelay(0.9f);
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
 }

@@ -91,7 +91,7 @@ void OnBoardingHelpPopup_Old::AtFirstFrame()
     if (!IsSecondPageAvailable()) {
         pages.resize(1);
         btnPrev->Parent()->Hide();
-        CallAfter(10, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+        CallAfter(10, [] { StackManager::Instance->Close(); });
     }
     auto& code = LocaleManager::Code();
     WriteWords(*messageForParents, UpperCase(LocaleManager::Instance->GetTextFromID("Message_Parents"), code));
@@ -178,7 +178,7 @@ void OnBoardingHelpPopup_Old::onPreviousButtonclick(Ref<Object> button)
 
 void OnBoardingHelpPopup_Old::closeButton(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0.3f, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    GameUIController::Instance().Press(button, 0.3f, [] { StackManager::Instance->Close(); });
 }
 
 void OnBoardingHelpPopup_Old::onPlayVideoButtonClick(Ref<Object> button)

@@ -17,13 +17,13 @@
 
 namespace {
 
-void Leave() { StackManager::Instance->OnBackButtonPressed(true, false); }
+void Leave() { StackManager::Instance->Close(); }
 
 void LeaveByTap()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(false, false);
+    StackManager::Instance->Back();
 }
 
 /// "Tell a friend" by an app: each has words of its own.
@@ -58,7 +58,7 @@ class SocialManager : public Component {
     void OnCloseBtnClick()
     {
         gamePlaySound::Click();
-        StackManager::Instance->OnBackButtonPressed(true, false);
+        StackManager::Instance->Close();
     }
 };
 
@@ -68,7 +68,7 @@ class EarlyAccess : public Component {
     void AtFirstFrame() override { Prefs::Set("AlertNewAppJigglenook", 1); }
 
     void OnTestJigglenookBtnClick(Ref<Object> button) { GameUIController::Instance().Press(button, 0, [] {}); }
-    void onCloseBtnPressed(Ref<Object> button) { GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); }); }
+    void onCloseBtnPressed(Ref<Object> button) { GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->Close(); }); }
 };
 
 /// Why the game is free, and who says so. The story can be shared, once a grown-up has answered.

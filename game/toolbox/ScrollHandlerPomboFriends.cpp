@@ -34,7 +34,7 @@ class ScrollHandlerPomboFriends : public Component {
         });
     }
 
-    void OnClose(Ref<Object> button) { GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); }); }
+    void OnClose(Ref<Object> button) { GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->Close(); }); }
 
     std::vector<Ref<Object>> pages;
     Ref<Object> entry, scrollShop;

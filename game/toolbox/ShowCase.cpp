@@ -57,5 +57,5 @@ void ShowCase::OnBackBtn()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(false, false);
+    StackManager::Instance->Back();
 }

@@ -21,7 +21,7 @@ TEST_CASE("games ask for small numbers and for large ones, up to their last")
             REQUIRE(!asked.empty());
             all.insert(asked.begin(), asked.end());
             if (differ) CHECK(std::set<int>(asked.begin(), asked.end()).size() == asked.size());
-            StackManager::Instance->OnBackButtonPressed(true, true), child.world->Play(4);
+            StackManager::Instance->LeaveGame(), child.world->Play(4);
         }
         CHECK(*all.begin() >= 1);
         CHECK(*all.begin() <= last * 0.4f);

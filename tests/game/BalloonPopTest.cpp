@@ -18,7 +18,7 @@ struct Child : ChildAtHome {
     void Open() { Do("tap box5"), world->Play(8); }
     void Leave()
     {
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     }

@@ -92,7 +92,7 @@ TEST_CASE("three boards of bingo, with a wrong card now and then, in three langu
             child.Do("tap NextButton");
             child.world->Play(9);
         }
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     }
@@ -107,7 +107,7 @@ TEST_CASE("bingo can be left while the bird comes, after a card, and while it ce
         REQUIRE(child.WaitsFor("BingoMode_GamePlay"));
         child.world->Play(moment);
         if (moment > 10) child.Tap(), child.world->Play(0.3f);
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     }

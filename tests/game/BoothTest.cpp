@@ -38,7 +38,7 @@ TEST_CASE("the fair booth fetches a game, opens it at the next tap, and has gone
     child.Do("tap FunModePopUp/Booth/Window/Content/BingoMode"), child.world->Play(5);
     CHECK(StackManager::Instance->GetPeekScreenName() == "BingoMode_GamePlay");
     CHECK_FALSE(child.Sees("FunModePopUp"));
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     CHECK_FALSE(child.Sees("FunModePopUp"));

@@ -182,7 +182,7 @@ TEST_CASE("who leaves in the middle of a stroke finds a clean home")
 {
     ChildWhoPaints child(11, "HI");
     child.Do("press 1 400 300"), child.Do("move 1 600 400 0.2");
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
 }
@@ -194,7 +194,7 @@ TEST_CASE("who goes back while the leaves close over the numbers still gets the 
     REQUIRE(child.WaitsFor("SelectColoringLetter"));
     child.world->Play(2);
     child.Do("tap Content/3"), child.world->Play(0.6f);
-    StackManager::Instance->OnBackButtonPressed(true, false);
+    StackManager::Instance->Close();
     child.world->Play(8);
     CHECK(StackManager::Instance->GetPeekScreenName() == "LetterColoring");
 }

@@ -149,7 +149,7 @@ TEST_CASE("counting can be left at any moment, and leads back to the numbers")
         CHECK(BgmusicChange::BgSource->clip.name == "play_one");            // the home is not meant to be heard behind the numbers
         child.CountAll(0.3f);
         child.world->Play(moment);
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         CHECK(child.WaitsFor("LetterSelection"));
         CHECK_FALSE(child.Sees("GameplayClose"));
     }

@@ -106,7 +106,7 @@ TEST_CASE("who leaves with a pear in the hand finds a clean home")
 {
     Cook child("AR");
     child.Do("press 1 1130 620"), child.Do("move 1 700 400 0.2");
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(6);
     child.Do("release 1");
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");

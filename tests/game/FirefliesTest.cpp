@@ -96,7 +96,7 @@ TEST_CASE("who leaves with a firefly in the hand, or while all fly away, finds a
 {
     Collector child("AR");
     auto leave = [&] {
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
         CHECK(!child.Sees("Taken"));

@@ -193,7 +193,7 @@ TEST_CASE("a language that came too late is offered at home at once, after a gam
         start.Do("wait 8");
         CHECK(start.Speaks() == "EN");
         if (place == help) start.Do("tap btnCloseHelp");
-        if (place == game) StackManager::Instance->OnBackButtonPressed(true, true), start.Do("wait 5");
+        if (place == game) StackManager::Instance->LeaveGame(), start.Do("wait 5");
         if (place == away) start.Again();
         REQUIRE(start.Top() == "PreferedLangugaeDownloadedPopup");
         start.Do("tap PreferedLangugaeDownloadedPopup/Panel/Other");

@@ -65,7 +65,7 @@ struct Angler : ChildAtHome {
 TEST_CASE("a child catches the first fish seven seconds after the tile")
 {
     Angler child;
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(8);
     child.Do("tap box7");
     double tapped = Clock::Now();
@@ -179,7 +179,7 @@ TEST_CASE("who leaves with a fish on the hook finds a clean home, and goes on wi
     Angler child("HI");
     child.Catch([&](auto& fish) { return fish.txtVal == child.Game()->RightAnswer; });
     child.world->Play(1);
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(7);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     StackManager::Instance->Run(OpenGame("FishingMode_GamePlay"));
@@ -187,7 +187,7 @@ TEST_CASE("who leaves with a fish on the hook finds a clean home, and goes on wi
     child.world->Play(6);
     CHECK(child.Game()->RightAnswer == 2);
     for (auto [place, number] : {std::pair{9, 11}, {19, 1}}) {
-        StackManager::Instance->OnBackButtonPressed(true, true), child.world->Play(7);
+        StackManager::Instance->LeaveGame(), child.world->Play(7);
         Prefs::Set("CounterForSettingtext", place);
         StackManager::Instance->Run(OpenGame("FishingMode_GamePlay")), child.world->Play(6);
         CHECK(child.Game()->RightAnswer == number);

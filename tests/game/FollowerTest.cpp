@@ -40,7 +40,7 @@ struct Follower : ChildAtHome {
     }
     void ComeAgain(const std::string& game)
     {
-        StackManager::Instance->OnBackButtonPressed(true, true), world->Play(8);
+        StackManager::Instance->LeaveGame(), world->Play(8);
         StackManager::Instance->Run(OpenGame(game)), world->Play(3);
     }
     Ref<HelpingHand> Hand() { return Scene().FindFirst<HelpingHand>(); }

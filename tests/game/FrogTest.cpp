@@ -93,7 +93,7 @@ TEST_CASE("the frog eats ten of one number and then ten of another; a wrong one 
         CHECK(!child.Sees("RecogniseLetterMode_GamePlay/Pombo"));            // the lake has closed over him
     }
     child.Tap(), child.world->Play(0.3f);                   // with the tongue out
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
 }

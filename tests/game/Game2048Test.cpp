@@ -94,7 +94,7 @@ TEST_CASE("2048 is left by its panels, by the bar and in the middle of a push; t
     StackManager::Instance->Run(OpenGame("Game2048Mode"));
     child.world->Play(4);
     CHECK(BgmusicChange::BgSource->IsPlaying());
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(5);
     for (int visit = 0; visit < 3; ++visit) {
         CAPTURE(visit);
@@ -105,7 +105,7 @@ TEST_CASE("2048 is left by its panels, by the bar and in the middle of a push; t
             child.Push(right);
             child.world->Play(1);
             child.Do("tap LevelComplete/Body/Home");
-        } else StackManager::Instance->OnBackButtonPressed(true, true);
+        } else StackManager::Instance->LeaveGame();
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
         CHECK(gameInputController::Instance->canInput);
@@ -134,7 +134,7 @@ TEST_CASE("the best score rises with the score, and stays when that falls and wh
     child.Lay({2, 2}), child.Push(left);
     CHECK(child.Score() == "4");
     CHECK(child.Best() == "512");
-    StackManager::Instance->OnBackButtonPressed(true, true), child.world->Play(6);
+    StackManager::Instance->LeaveGame(), child.world->Play(6);
     child.Open();
     CHECK(child.Best() == "512");
     child.Lay({512, 512}), child.Push(left);

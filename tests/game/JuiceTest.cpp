@@ -91,7 +91,7 @@ TEST_CASE("who leaves the kitchen with a fruit in the hand, or while juice runs,
 {
     Cook child("AR", 1);
     auto leave = [&] {
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     };

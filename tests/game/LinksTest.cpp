@@ -12,7 +12,7 @@ struct Letter : ChildAtHome {
     }
     void Link(const std::string& event) { Do("link https://example.org/play?event=" + event); }
     std::string Top() { return StackManager::Instance->GetPeekScreenName(); }
-    void Leave() { StackManager::Instance->OnBackButtonPressed(true, true), world->Play(6); }
+    void Leave() { StackManager::Instance->LeaveGame(), world->Play(6); }
 };
 
 }

@@ -74,7 +74,7 @@ TEST_CASE("Pombo collects a number, leaves through the flag, and finds another n
     }
     CHECK(numbers.size() == 3);
     child.Do("press 1 " + child.Pixel(child.The<MazePathDragController>()->PomboPosition())), child.Do("move 1 600 400 0.2");
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
 }
@@ -205,7 +205,7 @@ TEST_CASE("twenty numbers come once each, also when the child leaves in between"
         CHECK(numbers.insert(number).second == (level <= 20));
         child.Solve();
         if (level % 7 == 0) {
-            StackManager::Instance->OnBackButtonPressed(true, true), child.world->Play(8);
+            StackManager::Instance->LeaveGame(), child.world->Play(8);
             child.Enter();
         } else child.world->Play(6);
         child.WaitUntilPlayed();

@@ -17,7 +17,7 @@ struct Child : ChildAtHome {
     void Open() { Do("tap box4"), world->Play(8); }
     void Leave()
     {
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         world->Play(6);
         if (Sees("CertificateGotMaskPopup")) Do("key Escape"), world->Play(1);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");

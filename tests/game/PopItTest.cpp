@@ -68,7 +68,7 @@ TEST_CASE("numbers are popped by taps and by strokes, once more with Retry, and 
         child.world->Play(3);
         CHECK(child.Name() == "board_1");
         child.Do("tap " + Popper::At(*child.Board()->Children().front()));
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
         child.Open();

@@ -73,7 +73,7 @@ TEST_CASE("rockets get their numbers in order, four rounds long; the next visit 
 
         child.Do("press 1 " + Pilot::At(*child.Cards().front()->object));
         child.Do("move 1 500 300 0.3");
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         child.world->Play(6);
         child.Do("release 1");
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");

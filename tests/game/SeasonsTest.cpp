@@ -30,7 +30,7 @@ struct InSeason {
     }
 
     void Tap(const std::string& thing, float seconds = 7) { child.Do("tap " + thing), child.world->Play(seconds); }
-    void Leave() { StackManager::Instance->OnBackButtonPressed(true, true), child.world->Play(8); }
+    void Leave() { StackManager::Instance->LeaveGame(), child.world->Play(8); }
 };
 
 std::string Wears(const std::string& of) { return StackManager::Instance->CanvasUI().Find(of)->Get<Image>()->sprite.name; }

@@ -23,7 +23,7 @@ struct Screens {
     std::string Back()
     {
         heard.clear();
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         return heard;
     }
 };

@@ -118,7 +118,7 @@ TEST_CASE("a game that is left ends all that it has under way, at whatever momen
         child.Open();
         child.Answer();
         child.world->Play(float(moment) + Random(0.0f, 1.0f));
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         child.world->Play(6);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
         CHECK(CountErrors() == child.errorsBefore);
@@ -233,7 +233,7 @@ TEST_CASE("nothing of a surprise stays over the home, and Pombo is there for the
         child.Open();
         PlayToSurprise(child);
         child.world->Play(moment);
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         child.world->Play(6);
         CHECK_FALSE(child.Sees("PomboSpecialScreen"));
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");

@@ -196,7 +196,7 @@ TEST_CASE("writing can be left at any moment")
         if (moment == 2) child.Write(*child.Digit()), child.world->Play(0.5f);
         if (moment == 3) child.Write(*child.Digit()), child.world->Play(3.5f);
         if (moment >= 4) child.WriteNumber(), child.Do("tap NextButton"), child.world->Play(moment == 4 ? 1 : 4);
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         child.world->Play(0.3f);
         Input::Release(1, {});
         CHECK(child.IsHome());
@@ -222,7 +222,7 @@ TEST_CASE("parents choose the numbers and how often each comes; without a choice
         }
     }
     CHECK(written == "7_0 7_1 12_0 12_1 3_0 ");
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     CHECK(child.IsHome());
 
     UserDataManager::SetTeachModeElementData("");

@@ -97,7 +97,7 @@ TEST_CASE("who leaves with a carrot in the hand finds a clean home")
     auto home = [] { return StackManager::Instance->GetPeekScreenName(); };
     child.WaitUntilAsked();
     child.Do("press 1 400 560"), child.Do("move 1 500 400 0.2");
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(6);
     CHECK(home() == "MainScreen");
 }

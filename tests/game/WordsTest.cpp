@@ -68,7 +68,7 @@ TEST_CASE("a word is put together out of bubbles, and then the next number comes
     child.WaitForBubbles();
     CHECK(child.Word() == "3 Arrow T H R E E ");
     child.Do("press 1 640 330"), child.Do("move 1 600 200 0.2");            // left with a bubble in the hand
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     CHECK(Prefs::GetInt("CurrentNumber") == 3);
@@ -121,7 +121,7 @@ TEST_CASE("who leaves while the fish swim hears nobody count on")
     child.Solve();
     child.world->Play(12);
     REQUIRE(child.Row("Fish").Children().size() > 1);
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
     child.world->Play(6);
     CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
     Sounds::heard.clear();

@@ -117,7 +117,7 @@ void GalleryPopUp::LetterClicked(Ref<Object> tile)
 
 void GalleryPopUp::CloseButtonClicked(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->Close(); });
 }
 
 // ---- one, large
@@ -151,5 +151,5 @@ void GallerySharePopUp::OnPrintBtnClicked(Ref<Object> button)
 
 void GallerySharePopUp::OnCloseBtnClicked(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->Close(); });
 }

@@ -101,14 +101,14 @@ Routine SelectColoringLetter::ChangeScreen()
 
 void SelectColoringLetter::CloseButtonClicked(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->OnBackButtonPressed(true, false); });
+    GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->Close(); });
 }
 
 void SelectColoringLetter::ArtGalleryButtonClicked(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [] {
         auto& stack = *StackManager::Instance;
-        stack.OnBackButtonPressed(true, false);
+        stack.Close();
         stack.PushScreen(stack.SpawnPrefabFromResources("GalleryPopUp", true, SvgHandler::Book()));
     });
 }

@@ -347,5 +347,5 @@ void Game2048Mode::OnHomeButtonClicked()
     if (ConstantData::isLeafAnimation) return;
     gamePlaySound::Click();
     gameInputController::Instance->EnableInput();
-    StackManager::Instance->OnBackButtonPressed(true, true);
+    StackManager::Instance->LeaveGame();
 }

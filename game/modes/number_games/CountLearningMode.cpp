@@ -232,7 +232,7 @@ Routine CountLearningMode::OnNextButtonClick()
 
     gate.DisableInputForDelay(4);
     if (number == last) {
-        StackManager::Instance->OnBackButtonPressed(true, true);
+        StackManager::Instance->LeaveGame();
         co_return;
     }
     ++number;

@@ -76,7 +76,7 @@ bool DrawlinGameplay::StartLoading()
         copy.Show();
         digits.push_back(copy.Get<TracedDigit>());
         if (!digits.back()->Load(digit, pattern, reach)) {
-            StackManager::Instance->OnBackButtonPressed(true, true);
+            StackManager::Instance->LeaveGame();
             return false;
         }
         if (digits.size() == 1) reach = digits.back()->layout.reach;

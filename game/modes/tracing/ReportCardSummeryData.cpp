@@ -144,7 +144,7 @@ void ReportCardSummeryData::DontDeleteEntry()
 {
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    StackManager::Instance->OnBackButtonPressed(false, false);
+    StackManager::Instance->Back();
 }
 
 void ReportCardSummeryData::DeleteReportEntry()
@@ -152,9 +152,9 @@ void ReportCardSummeryData::DeleteReportEntry()
     auto& stack = *StackManager::Instance;
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
-    stack.OnBackButtonPressed(false, false);
+    stack.Back();
     auto record = modeList[currentListindex];
     record.parent().remove_child(record);
-    if (UserDataManager::SaveStudentData()) stack.OnBackButtonPressed(true, false);
+    if (UserDataManager::SaveStudentData()) stack.Close();
     else stack.SpawnUIScreen("LowStorageErrorPopup");
 }
