@@ -10,7 +10,7 @@ void BgmusicChange::AtFirstFrame()
 {
     BgSource = object->Get<SoundSource>();
     BgSource->loop = true;
-    GameplayBg = object->Parent()->Find("GamePlayMainBG");
+    gameBackground = object->Parent()->Find("GamePlayMainBG");
     isOn = AudioManager::IsBGMusicOn;
     following = AudioManager::OnMusicStatusChangedEvent.Subscribe([this](bool on) { isOn = on; });
 }
@@ -46,7 +46,7 @@ void BgmusicChange::TaskComplete(const std::string& mode)
 void BgmusicChange::StartPlayAgain()
 {
     Later(0.7f, [this] {
-        if (GameplayBg->IsActive()) startGamePlayMusic();
+        if (gameBackground->IsActive()) startGamePlayMusic();
         else ChangeTo(Bg, 1.2f, 1.1f);
     });
 }

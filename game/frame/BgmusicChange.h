@@ -42,7 +42,7 @@ private:
     Routine Change(Tune next);
 
     Clip Bg, GamePlayBg, TaskBg;
-    Ref<Object> GameplayBg;                                 // shows while a game is open
+    Ref<Object> gameBackground;                                 // shows while a game is open
     Subscription following;
     bool isOn = true;
     Tune wanted, beforeFade;

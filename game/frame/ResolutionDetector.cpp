@@ -42,7 +42,7 @@ void ResolutionDetector::WhenEnabled()
 void ResolutionDetector::AtFirstFrame()
 {
     CallAfter(0.6f, "GetNotchInfo");
-    currentResolution = detectedResoltion = ScreenSize();
+    currentResolution = detectedResolution = ScreenSize();
     CallEvery(0.2f, 0.2f, "CheckResolution");
 }
 
@@ -50,16 +50,16 @@ void ResolutionDetector::AtFirstFrame()
 
 void ResolutionDetector::CheckResolution()
 {
-    detectedResoltion = ScreenSize();
-    if (detectedResoltion == currentResolution) return;
+    detectedResolution = ScreenSize();
+    if (detectedResolution == currentResolution) return;
     CheckResolutionManually();
 }
 
 void ResolutionDetector::CheckResolutionManually()
 {
-    currentResolution = detectedResoltion = ScreenSize();
+    currentResolution = detectedResolution = ScreenSize();
     CalculateAspectRation();
-    OnResolutionChangedEvent.Raise(detectedResoltion);
+    OnResolutionChangedEvent.Raise(detectedResolution);
 }
 
 void ResolutionDetector::CalculateAspectRation()
@@ -76,7 +76,7 @@ void ResolutionDetector::OnSceneChanged()
     letterBox = Scene().Find("LetterBox");
     notch = Scene().FindTagged("NotchHelper");
     CalculateAspectRation();
-    OnResolutionChangedEvent.Raise(detectedResoltion);
+    OnResolutionChangedEvent.Raise(detectedResolution);
 }
 
 /// The notch's object fills the screen; its first child keeps to the part without notches.

@@ -35,7 +35,7 @@ private:
     void CalculateAspectRation();
     void UpdateLetterboxing();
 
-    Vec3 currentResolution, detectedResoltion;
+    Vec3 currentResolution, detectedResolution;
     Ref<Object> letterBox, notch, GamePause;
 };
 

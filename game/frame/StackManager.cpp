@@ -52,8 +52,8 @@ Object& StackManager::Place(Object& screen)
 
 void StackManager::PushScreen(Object& screen)
 {
-    if (std::find(GameWindowStack.begin(), GameWindowStack.end(), Ref<Object>(screen)) != GameWindowStack.end()) return;
-    GameWindowStack.push_back(screen);
+    if (std::find(screens.begin(), screens.end(), Ref<Object>(screen)) != screens.end()) return;
+    screens.push_back(screen);
     Run(ScreenUpdateEventFire(screen));
 }
 
@@ -68,13 +68,13 @@ Routine StackManager::ScreenUpdateEventFire(Ref<Object> screen)
 
 Ref<Object> StackManager::PopScreeen()
 {
-    if (GameWindowStack.empty()) return {};
-    auto top = GameWindowStack.back();
-    GameWindowStack.pop_back();
+    if (screens.empty()) return {};
+    auto top = screens.back();
+    screens.pop_back();
     return top;
 }
 
-void StackManager::TakeOut(Ref<Object> screen) { std::erase(GameWindowStack, screen); }
+void StackManager::TakeOut(Ref<Object> screen) { std::erase(screens, screen); }
 
 /// The screen itself goes at once: only a picture of it stays for a moment.
 void StackManager::Dismiss(Object& screen)
@@ -93,7 +93,7 @@ void StackManager::Dismiss(Object& screen)
 
 Ref<Object> StackManager::PeekScreen(int depth) const
 {
-    return depth < int(GameWindowStack.size()) ? GameWindowStack.end()[-1 - depth] : Ref<Object>();
+    return depth < int(screens.size()) ? screens.end()[-1 - depth] : Ref<Object>();
 }
 
 std::string StackManager::GetPeekScreenName() const

@@ -82,7 +82,7 @@ private:
     void LeaveMode(bool fromCloseBar);
     Routine CloseMode(std::string screen);
 
-    std::vector<Ref<Object>> GameWindowStack;
+    std::vector<Ref<Object>> screens;
     bool warned = false;                                    // a second press of the back key closes the mode
     Ref<Running> warning;
 };

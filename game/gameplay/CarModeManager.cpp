@@ -8,7 +8,7 @@ REGISTER(CarModeManager)
 void CarModeManager::AtCreation()
 {
     Singleton::AtCreation();
-    for (int number = 1; number <= 20; ++number) NumberList.push_back(number);
+    for (int number = 1; number <= 20; ++number) upcoming.push_back(number);
     carType = std::clamp(Prefs::GetInt("selectedCar"), 0, 3);
     trackType = std::clamp(Prefs::GetInt("selectedTrack"), 0, 1);
 }
@@ -25,7 +25,7 @@ void CarModeManager::ChangeBool()
 
 void CarModeManager::CalculateData()
 {
-    if (++count < NumberList.size()) return;
+    if (++count < upcoming.size()) return;
     count = 0;
-    Shuffle(NumberList);
+    Shuffle(upcoming);
 }

@@ -12,14 +12,14 @@ public:
 
     void ChangeBool();                                      // one is entered
     void CalculateData();                                   // the number is done: 1 to 20, then all of them shuffled, again and again
-    int currentLetter() const { return NumberList[count]; }
+    int currentLetter() const { return upcoming[count]; }
     Clip NumberAudio() const { return numbers[currentLetter() - 1]; }
     Clip motivationReutrn() const { return motivations[Random(int(motivations.size()))]; }
 
 private:
     void AtCreation() override;
 
-    std::vector<int> NumberList;
+    std::vector<int> upcoming;
     size_t count = 0;
     std::vector<Clip> numbers, motivations;                 // taken along, since the voices stay at home
 };

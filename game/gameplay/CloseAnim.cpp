@@ -97,7 +97,7 @@ void CloseAnim::OfferNext(float pressesItself)
 
 void CloseAnim::OfferRetry()
 {
-    CanRetry = true;
+    canRetry = true;
     BringIn(RetryButton, retryRest);
 }
 
@@ -150,8 +150,8 @@ Ref<ModeBase> CloseAnim::Game() const
 /// Runs also while input is closed: surprises press it when they are over.
 void CloseAnim::OnNext()
 {
-    if (std::exchange(interactednextbutton, true)) return;
-    CallAfter(2, [this] { interactednextbutton = false; });
+    if (std::exchange(nextPressed, true)) return;
+    CallAfter(2, [this] { nextPressed = false; });
     TakeButtonsAway();
     wayOut->OnNextButtonClick();
 }
@@ -167,12 +167,12 @@ void CloseAnim::OnNextButtonClick()
 
 void CloseAnim::OnRetry()
 {
-    if (interactedretrybutton || !gameInputController::Instance->canInput) return;
-    interactedretrybutton = true;
-    CallAfter(2, [this] { interactedretrybutton = false; });
+    if (retryPressed || !gameInputController::Instance->canInput) return;
+    retryPressed = true;
+    CallAfter(2, [this] { retryPressed = false; });
     TakeButtonsAway();
     auto game = Game();
-    if (!game || !std::exchange(CanRetry, false)) return;
+    if (!game || !std::exchange(canRetry, false)) return;
     Cancel("autoCloseCertificatePopup");
     Run(game->OnRetryButtonClick());
 }

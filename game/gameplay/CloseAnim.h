@@ -20,7 +20,7 @@ public:
 
     std::string Location;                                   // the game it serves
     bool CanNext = true;                                    // the game has offered Next
-    bool CanRetry = true;
+    bool canRetry = true;
     Ref<Object> Close_Right, NextButton, RetryButton;
 
     void OnNext();
@@ -56,5 +56,5 @@ private:
     double heldAt = 0;                                      // when its finger has moved last
     int finger_ID = -1;
     double touchedAt = 0;                                   // by any finger
-    bool interactednextbutton = false, interactedretrybutton = false;
+    bool nextPressed = false, retryPressed = false;
 };

@@ -33,7 +33,7 @@ void LionScriptGamePlay::AtCreation()
     Known::AtCreation();
     skeleton = object->Get<Skeleton>();
     whenClipEnds = skeleton->Ended.Subscribe([this](std::string clip) { LionAnimationsCompleteCallbacks(clip); });
-    LionAnchrPos = object->position;
+    standingPlace = object->position;
 }
 
 void LionScriptGamePlay::WhenDisabled()
@@ -77,7 +77,7 @@ Routine LionScriptGamePlay::Idol()
 {
     if (IsDancing()) co_await StopDancing();
     state = State::Normal;
-    idelcount = 0;
+    calmTurns = 0;
     Set("Idle");
 }
 
@@ -86,7 +86,7 @@ Routine LionScriptGamePlay::ShowingAlphabests()
     if (IsDancing()) co_await StopDancing();
     co_await Frames(1);
     state = State::Normal;
-    idelcount = 0;
+    calmTurns = 0;
     Set("Showing_Alphabets");
 }
 
@@ -99,7 +99,7 @@ Routine LionScriptGamePlay::StickerScreen()
 void LionScriptGamePlay::StickeCollect()
 {
     state = State::Complete;
-    dancepos = 0;
+    danceSteps = 0;
     Set("Clapping");
     Say(LionClap);
 }
@@ -133,14 +133,14 @@ void LionScriptGamePlay::Cheer(bool claps)
 
 void LionScriptGamePlay::Tracing()
 {
-    if (!cheers) Cheer(tracingcount++ % 2 == 0);
+    if (!cheers) Cheer(traceCheers++ % 2 == 0);
 }
 
 void LionScriptGamePlay::CountingSound(int number)
 {
     static constexpr std::array dancesFirst{3, 5, 7, 9, 12, 14, 16, 18, 20};
     bool dances = std::find(dancesFirst.begin(), dancesFirst.end(), number) != dancesFirst.end();
-    if (!cheers) Cheer((animationCount++ % 2 == 0) != dances);
+    if (!cheers) Cheer((cheersGiven++ % 2 == 0) != dances);
 }
 
 void LionScriptGamePlay::AscendingOrderMode_CorrectReaction()
@@ -148,7 +148,7 @@ void LionScriptGamePlay::AscendingOrderMode_CorrectReaction()
     auto* now = skeleton->Current();
     if (now && now->name == "65/Po_Arrange_the_numbers") return;
     state = State::Normal;
-    idelcount = 0;
+    calmTurns = 0;
     skeleton->ClearAll();
     Cheer(ascendingCorrectCount++ % 2 == 0);
 }
@@ -156,7 +156,7 @@ void LionScriptGamePlay::AscendingOrderMode_CorrectReaction()
 void LionScriptGamePlay::HappyJumping()
 {
     state = State::Calm;
-    idelcount = 0;
+    calmTurns = 0;
     Set("Happy_Jumping");
     Say(JumpLion);
 }
@@ -164,7 +164,7 @@ void LionScriptGamePlay::HappyJumping()
 void LionScriptGamePlay::BlowHorn(float delay)
 {
     state = State::Complete;
-    dancepos = animationCount = 0;
+    danceSteps = cheersGiven = 0;
     Set("Blowing_Whistle");
     Say(Whisteling, delay);
 }
@@ -172,7 +172,7 @@ void LionScriptGamePlay::BlowHorn(float delay)
 Routine LionScriptGamePlay::GoodJobAnimation()
 {
     state = State::Complete;
-    dancepos = danceloop = 0;
+    danceSteps = danceLoops = 0;
     Set("Dance_Pose");
     co_return;
 }
@@ -248,7 +248,7 @@ void LionScriptGamePlay::Perform(const std::string& clip)
 {
     Stop("speaking");
     state = State::Normal;
-    idelcount = 0;
+    calmTurns = 0;
     Set(clip);
 }
 
@@ -273,7 +273,7 @@ void LionScriptGamePlay::LionAnimationsCompleteCallbacks(const std::string& ende
 {
     cheers = false;
     if (state == State::Normal) GoOnIdling(ended);
-    if (state == State::Calm) Set(++idelcount % 4 ? "Idle" : "Idle_EB");
+    if (state == State::Calm) Set(++calmTurns % 4 ? "Idle" : "Idle_EB");
     if (state == State::TouchComplete && ended == "Happy_Jumping") Run(GoodJobAnimation());
     else if (state == State::Complete) GoOnDancing(ended), GoOnFlying(ended), GoOnRiding(ended);
 }
@@ -281,12 +281,12 @@ void LionScriptGamePlay::LionAnimationsCompleteCallbacks(const std::string& ende
 /// Five calm rounds, a look about, and then, unless the child is busy, a word to cheer it on.
 void LionScriptGamePlay::GoOnIdling(const std::string& ended)
 {
-    if (ended == "Saying_No") idelcount = 0;
+    if (ended == "Saying_No") calmTurns = 0;
     if (ended == "Showing_Alphabets" || ended == "Saying_No") return Set("Idle");
-    if (idelcount < 4) return ++idelcount, Set("Idle");
+    if (calmTurns < 4) return ++calmTurns, Set("Idle");
     if (ended == "Idle") return Set("Idle_EB");
     if (ended == "Idle_EB" && !userIntract) return Set("Idle_New");
-    idelcount = 0;
+    calmTurns = 0;
     if (userIntract) Set("Idle");
     else LionMotivation();
 }
@@ -303,10 +303,10 @@ void LionScriptGamePlay::GoOnDancing(const std::string& ended)
 {
     if (ended == "Blowing_Whistle" || ended == "Clapping") return Set("Dance_Pose");
     if (ended == "Dance_Pose") {
-        danceloop = 0;
-        return Set(++dancepos > 2 ? "Dance_Loop_EB" : "Dance_Loop");
+        danceLoops = 0;
+        return Set(++danceSteps > 2 ? "Dance_Loop_EB" : "Dance_Loop");
     }
-    if (ended == "Dance_Loop" && ++danceloop > 3) return danceloop = 0, Set("Dance_Loop_EB");
+    if (ended == "Dance_Loop" && ++danceLoops > 3) return danceLoops = 0, Set("Dance_Loop_EB");
     if (ended == "Dance_Loop" || ended == "Dance_Loop_EB") Set("Dance_Loop");
 }
 
@@ -339,13 +339,13 @@ Routine LionScriptGamePlay::TrasactionScreen()
 void LionScriptGamePlay::GoOnFlying(const std::string& ended)
 {
     if (ended == "Fan_On_Head_Step_1") {
-        fancount = 0;
+        fanTurns = 0;
         skeleton->Play("Fan_On_Head_Step_2");
         return Say(VoiceWhileHelicopter, 0.1f);
     }
     if (ended != "Fan_On_Head_Step_2") return;
     Say(FanInOutSound);
-    if (++fancount < 2) return Set("Fan_On_Head_Step_2");
+    if (++fanTurns < 2) return Set("Fan_On_Head_Step_2");
     float rest = UntilGardenRests(0.17f);
     if (rest <= 0.05f) return Set("Fan_On_Head_Step_3");
     Set("Fan_On_Head_Step_2", true);
@@ -355,12 +355,12 @@ void LionScriptGamePlay::GoOnFlying(const std::string& ended)
 void LionScriptGamePlay::GoOnRiding(const std::string& ended)
 {
     if (ended == "Skateboard_1") {
-        sketingcount = 0;
+        skateTurns = 0;
         Say(SkateBoardSound);
         return Set("Skateboard_2");
     }
     if (ended != "Skateboard_2") return;
-    if (GardenBackground::ScrollEndsAt <= 0) return Set(++sketingcount < 6 ? "Skateboard_2" : "Skateboard_3");
+    if (GardenBackground::ScrollEndsAt <= 0) return Set(++skateTurns < 6 ? "Skateboard_2" : "Skateboard_3");
     float rest = UntilGardenRests(0.22f);
     if (rest > Skeleton::LengthOf("Skateboard_2")) return Set("Skateboard_2");
     if (rest <= 0.05f) return Set("Skateboard_3");

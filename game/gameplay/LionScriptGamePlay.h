@@ -40,8 +40,8 @@ public:
     void Perform(const std::string& clip);
     /// The same with words. He speaks English: in other languages he points at the game instead, and the answer is false.
     bool Tell(const std::string& clip, const Clip& words);
-    void StandAt(Vec3 place) { object->position = LionAnchrPos = place; }
-    void setDefaultPosition() { object->position = LionAnchrPos; }
+    void StandAt(Vec3 place) { object->position = standingPlace = place; }
+    void setDefaultPosition() { object->position = standingPlace; }
 
 private:
     enum class State { Normal, Calm, Complete, TouchComplete, Still };
@@ -72,12 +72,12 @@ private:
     Ref<Skeleton> skeleton;
     Subscription whenClipEnds;
     State state = State::Normal;
-    int idelcount = 0, dancepos = 0, danceloop = 0, fancount = 0, sketingcount = 0;
+    int calmTurns = 0, danceSteps = 0, danceLoops = 0, fanTurns = 0, skateTurns = 0;
     bool fliesNext = false;
-    Vec3 LionAnchrPos;
+    Vec3 standingPlace;
     Ref<Running> visit;
     std::set<std::string, std::greater<>> laterGestures;    // "Entry_Thumbs_Up" before "Entry_Smile"
     bool cheers = false;                                    // until the clip ends no other cheer is heard
-    int tracingcount = 0, animationCount = 0, ascendingCorrectCount = 0;
+    int traceCheers = 0, cheersGiven = 0, ascendingCorrectCount = 0;
     Clip LionClap, JumpLion, SaysNo, Whisteling, SkateBoardSound, FanInOutSound, FanSound, VoiceWhileHelicopter, Lion_in, Lion_out, laugh;
 };

@@ -15,7 +15,7 @@ void LoadingScreen_CC::Bind(Binder& b)
      ("splash", splash)("toys", toys)("sounds", sounds)("_src_audio", _src_audio);
 }
 
-void LoadingScreen_CC::AtCreation() { Shuffle(lstLoadingAnimNumbers); }
+void LoadingScreen_CC::AtCreation() { Shuffle(bag); }
 
 void LoadingScreen_CC::WhenDisabled()
 {
@@ -44,11 +44,11 @@ void LoadingScreen_CC::InitLoadingScreen()
     static constexpr Toy all[] = {
         {"Intro/Loading/Po_Ball_Jump", -50, 0.36f}, {"Intro/Loading/Po_Football", ground}, {"Intro/Loading/Po_Mud_Jump_Dirt", ground},
         {"Intro/Loading/Po_Pogo_Stick_Jump", ground + 12}};         // he stands on its rest, and takes it with him
-    if (CurrentAnimIndex == lstLoadingAnimNumbers.size()) {
-        CurrentAnimIndex = 0;
-        Shuffle(lstLoadingAnimNumbers);
+    if (nextToy == bag.size()) {
+        nextToy = 0;
+        Shuffle(bag);
     }
-    toy = lstLoadingAnimNumbers[CurrentAnimIndex++];
+    toy = bag[nextToy++];
     landings = 0;
     for (size_t i = 0; i < toys.size(); ++i) toys[i]->Show(int(i) == toy);
     splash->Hide();

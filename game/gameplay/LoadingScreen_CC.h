@@ -31,8 +31,8 @@ private:
     std::vector<Clip> sounds;                               // two for each
     Ref<SoundSource> _src_audio;
 
-    std::vector<int> lstLoadingAnimNumbers{0, 1, 2, 3};     // a bag: each comes once before one comes again
-    size_t CurrentAnimIndex = 0;
+    std::vector<int> bag{0, 1, 2, 3};     // a bag: each comes once before one comes again
+    size_t nextToy = 0;
     int toy = 0, landings = 0;
     float apart = 1, corners = 1;                           // 0: closed, 1: open
     bool counted = false;

@@ -34,7 +34,7 @@ private:
 
     Ref<Skeleton> pombo;
     Ref<Object> stage, hideout;                             // where he performs, and behind what he is
-    int hops = 0, landings = 0, BallonPath = 0;
+    int hops = 0, landings = 0, flights = 0;
     Subscription whenSomethingHappens;
     Clip laughPombo, peekaboo_In, Tummy1, BalloonRealeaseSound, bubblePop;
     std::vector<Clip> ballSounds;                           // they take turns

@@ -56,10 +56,10 @@ void ScreenManager::SpawnSpecialScreen()
 {
     specialScreenShown = true;
     int third = CompletionCount / 3;
-    Run(Spwaning(ScreenNamesforGame[third >= 1 && third <= 8 ? third - 1 : 0]));
+    Run(Surprise(ScreenNamesforGame[third >= 1 && third <= 8 ? third - 1 : 0]));
 }
 
-Routine ScreenManager::Spwaning(std::string name)
+Routine ScreenManager::Surprise(std::string name)
 {
     co_await Frames(1);
     if (name == "PomboBalloonPopScreen" && LocaleManager::Code() != "EN") name = "PomboSpecialScreen";
@@ -67,7 +67,7 @@ Routine ScreenManager::Spwaning(std::string name)
     if (!hasTune) BgmusicChange::Instance->bgMusicFade(false);
     if (!CloseAnim::Instance) co_return;                    // the child has just left
     Ref<Object> surprise = StackManager::Instance->SpawnPrefabFromResources((name == "StickerCollect" ? "UIPrefeb/" : "UIScreens/") + name);
-    SpwnedScreenName = surprise;
+    shownSurprise = surprise;
 
     co_await Until([surprise] { return !surprise || !CloseAnim::Instance; });
     if (surprise) surprise->Destroy();                      // however the game was left, nothing of it stays over the home
@@ -76,12 +76,12 @@ Routine ScreenManager::Spwaning(std::string name)
 void ScreenManager::OnCloseButtonPressed()
 {
     if (MainScreen_Pombo::Instance->isFromDemoScreen) return MainScreen_Pombo::HasShown.Raise();
-    if (!SpwnedScreenName) return;
+    if (!shownSurprise) return;
     CloseAnim::Instance->CanNext = true;
     CloseAnim::Instance->OnNext();
 }
 
 void ScreenManager::DestroyPreviousScreens()
 {
-    if (SpwnedScreenName && CloseAnim::Instance) StackManager::Instance->Dismiss(*SpwnedScreenName);
+    if (shownSurprise && CloseAnim::Instance) StackManager::Instance->Dismiss(*shownSurprise);
 }

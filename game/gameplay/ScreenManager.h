@@ -18,13 +18,13 @@ public:
     bool isNextScreenSpecialScreen();
     void SpawnSpecialScreen();
     void OnCloseButtonPressed();                            // the child is done with it: the game goes on
-    bool checkPreiousScreen() const { return bool(SpwnedScreenName); }
+    bool checkPreiousScreen() const { return bool(shownSurprise); }
     void DestroyPreviousScreens();
 
 private:
     void AtCreation() override;
-    Routine Spwaning(std::string name);
+    Routine Surprise(std::string name);
 
     bool specialScreenShown = false;
-    Ref<Object> SpwnedScreenName;
+    Ref<Object> shownSurprise;
 };

@@ -33,13 +33,13 @@ void BalloonBunch::EachFrame()
 void BalloonBunch::Begin()
 {
     hasBegun = true;
-    LastballonPopTime = Clock::Now();
+    lastPop = Clock::Now();
 }
 
 void BalloonBunch::Prick()
 {
-    Pop(_FirstPopBallon);
-    CallAfter(0.3f, [this] { isTheChildsTurn = !ISAlredyPoping; });
+    Pop(first);
+    CallAfter(0.3f, [this] { isTheChildsTurn = !isPopping; });
 }
 
 void BalloonBunch::OnTap(Pointer& finger)
@@ -52,26 +52,26 @@ void BalloonBunch::Pop(Ref<Image> balloon)
     auto popped = std::ranges::find(whole, balloon);
     if (popped == whole.end()) return;
     whole.erase(popped);
-    LastballonPopTime = Clock::Now();
+    lastPop = Clock::Now();
     if (IsInView()) PlayBeside(*this, AudioControlNewCC::AnyOf("Balloon_pop"));
     BurstBalloon(*balloon);
     Scale(balloon->object->Find("../../Line"), {Same, 0}, 0.25f).By(InQuad);
-    if (whole.empty()) Run(SpawnBallonsAgain());
+    if (whole.empty()) Run(BringNewBalloons());
 }
 
 void BalloonBunch::PopAllTheBallons()
 {
-    if (Clock::HasCome(LastballonPopTime + 10)) PopBallonsInBetween();
+    if (Clock::HasCome(lastPop + 10)) PopBallonsInBetween();
 }
 
 void BalloonBunch::PopBallonsInBetween()
 {
-    if (!hasBegun || ISAlredyPoping) return;
-    ISAlredyPoping = true, isTheChildsTurn = false;
-    Run(AutopopUpballoonWithDelay());
+    if (!hasBegun || isPopping) return;
+    isPopping = true, isTheChildsTurn = false;
+    Run(PopTheRest());
 }
 
-Routine BalloonBunch::AutopopUpballoonWithDelay()
+Routine BalloonBunch::PopTheRest()
 {
     while (!whole.empty()) {
         co_await Seconds(0.1f);
@@ -81,10 +81,10 @@ Routine BalloonBunch::AutopopUpballoonWithDelay()
 
 // ---- and come again
 
-Routine BalloonBunch::SpawnBallonsAgain()
+Routine BalloonBunch::BringNewBalloons()
 {
     co_await Seconds(1);
-    hasBegun = isTheChildsTurn = ISAlredyPoping = false;
+    hasBegun = isTheChildsTurn = isPopping = false;
     co_await Seconds(10);
 
     whole = All();

@@ -17,19 +17,19 @@ public:
     bool HasBegun() const { return hasBegun; }              // until all are gone
 
 private:
-    void Bind(Binder& b) override { b("first", _FirstPopBallon); }
+    void Bind(Binder& b) override { b("first", first); }
     void AtFirstFrame() override { whole = All(); }
     void EachFrame() override;
     void OnTap(Pointer& finger) override;
 
     std::vector<Ref<Image>> All() const;
     void Pop(Ref<Image> balloon);
-    Routine AutopopUpballoonWithDelay();
-    Routine SpawnBallonsAgain();
+    Routine PopTheRest();
+    Routine BringNewBalloons();
     bool IsInView() const;
 
-    Ref<Image> _FirstPopBallon;
+    Ref<Image> first;
     std::vector<Ref<Image>> whole;
-    bool hasBegun = false, isTheChildsTurn = false, ISAlredyPoping = false;
-    double LastballonPopTime = 0, lastBreath = 0;
+    bool hasBegun = false, isTheChildsTurn = false, isPopping = false;
+    double lastPop = 0, lastBreath = 0;
 };

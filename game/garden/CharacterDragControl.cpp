@@ -129,7 +129,7 @@ void CharacterDragControl::OnDragBegin(Pointer& finger)
     hand->position = {grip.x, object->size.y};
     hand->Children().front()->position = hand->position * -1;
     offset = object->LocalPosition() - pressed.In(*meadow.front);
-    MovePosition = object->LocalPosition(), Startpos = MovePosition, StartTime = Clock::Now();
+    placeBefore = object->LocalPosition(), throwBegan = placeBefore, throwTime = Clock::Now();
     pace = sway = swaySpeed = 0;
 
     Sound("Pombo_Pick_up");
@@ -146,8 +146,8 @@ void CharacterDragControl::OnDrag(Pointer& finger)
     if (!IsCharacterDragging() || finger.finger != finger_ID) return;
     auto& meadow = *BackGroundMoving::Instance;
     Vec3 before = object->LocalPosition();
-    if ((before - MovePosition).Length() < 2) Startpos = before;            // a throw begins where he was held still
-    MovePosition = before;
+    if ((before - placeBefore).Length() < 2) throwBegan = before;            // a throw begins where he was held still
+    placeBefore = before;
 
     float edge = meadow.object->FullSize().x / 2 - unit;
     Vec3 wish = finger.In(*meadow.front) + offset;
@@ -156,10 +156,10 @@ void CharacterDragControl::OnDrag(Pointer& finger)
 
     auto toy = meadow.ToyAt(finger);
     auto next = toy ? toy->object : Ref<Object>();
-    if (HighlightedGameobject == next) return;
-    if (HighlightedGameobject) HighlightedGameobject->Get<GardenStateInfo>()->HighLight(false);
+    if (highlighted == next) return;
+    if (highlighted) highlighted->Get<GardenStateInfo>()->HighLight(false);
     if (toy) toy->HighLight(true);
-    HighlightedGameobject = next;
+    highlighted = next;
 }
 
 void CharacterDragControl::OnDragEnd(Pointer& finger)
@@ -168,7 +168,7 @@ void CharacterDragControl::OnDragEnd(Pointer& finger)
     auto toy = finger.under ? BackGroundMoving::Instance->ToyAt(finger) : Ref<GardenStateInfo>();
     if (!toy) return LetGo(bool(finger.under));
     toy->HighLight(false);
-    HighlightedGameobject = {};
+    highlighted = {};
     toy->EnterState(*this);
     BackGroundMoving::Instance->SnapObjectToScreenEdge(*toy->object);
 }
@@ -177,11 +177,11 @@ void CharacterDragControl::OnDragEnd(Pointer& finger)
 void CharacterDragControl::LetGo(bool isThrown)
 {
     auto& meadow = *BackGroundMoving::Instance;
-    if (HighlightedGameobject) HighlightedGameobject->Get<GardenStateInfo>()->HighLight(false);
-    HighlightedGameobject = {};
-    Vec3 way = (object->LocalPosition() - Startpos) * (1 / unit), place = meadow.PlaceOf(*object);
+    if (highlighted) highlighted->Get<GardenStateInfo>()->HighLight(false);
+    highlighted = {};
+    Vec3 way = (object->LocalPosition() - throwBegan) * (1 / unit), place = meadow.PlaceOf(*object);
     auto& strip = meadow.StripBelow(place);
-    float speed = way.Length() / std::max(0.01f, float(Clock::Now() - StartTime));
+    float speed = way.Length() / std::max(0.01f, float(Clock::Now() - throwTime));
     if (speed > 10) speed = 7;
     if (speed > 4 && &strip == strip.Parent()->Children().front().get()) speed = 3;
     Run(Land(strip, isThrown && way.Length() > 2 ? way * (speed * unit / way.Length()) : Vec3()));

@@ -65,9 +65,9 @@ private:
     Routine Walk();
 
     Ref<Object> hand;                               // he swings about this point
-    Ref<Object> HighlightedGameobject;
-    Vec3 offset, Startpos, MovePosition;            // from the finger to his feet; where the throw began; where he was before
-    double StartTime = 0;
+    Ref<Object> highlighted;
+    Vec3 offset, throwBegan, placeBefore;            // from the finger to his feet; where the throw began; where he was before
+    double throwTime = 0;
     int finger_ID = -1;
     float sway = 0, swaySpeed = 0;                  // degrees
     float lastX = 0, pace = 0;                      // his place and speed in the frame before

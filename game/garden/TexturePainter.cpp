@@ -30,7 +30,7 @@ std::string TexturePainter::savedTextureFile() { return DataFolder() + "paintedT
 
 void TexturePainter::AtCreation()
 {
-    DusterDefaultPosition = Duster->position;
+    dusterHome = Duster->position;
     SetBrush(pencilRadius);
     UpdatePaintColor(Binder::Parse<PaintColor>(ActivePencil->name));
     ActivePencil->position.x = pulledOut;
@@ -159,8 +159,8 @@ void TexturePainter::OnRelease(Pointer& finger)
 {
     if (finger.finger == dusterFinger) return OnDusterPointerUp();
     if (!strokes.erase(finger.finger)) return;
-    if (Prefs::GetInt("DusterHelp") || DusterHelpCounter < 2) return;
-    DusterHelpCounter = 0;
+    if (Prefs::GetInt("DusterHelp") || strokesSinceHelp < 2) return;
+    strokesSinceHelp = 0;
     HighlightDuster();
 }
 
@@ -179,7 +179,7 @@ void TexturePainter::GoOn(Pointer& finger)
     DrawLine(GetTexelPosition(stroke.lastPaintPosition), GetTexelPosition(at));
     stroke.lastPaintPosition = at;
     rubbing->volume = 1;
-    if (!std::exchange(stroke.isCounted, true)) ++DusterHelpCounter;
+    if (!std::exchange(stroke.isCounted, true)) ++strokesSinceHelp;
     LetFriendsLook(finger);
 }
 
@@ -278,7 +278,7 @@ void TexturePainter::OnDusterPointerUp()
 {
     strokes.erase(std::exchange(dusterFinger, nobody));
     DusterMoving->Hide(), DusterResting->Show();
-    Move(Duster, DusterDefaultPosition, 0.2f);
+    Move(Duster, dusterHome, 0.2f);
     Scale(Duster, {1, 1}, 0.2f);
     SetBrush(pencilRadius);
     UpdatePaintColor(Binder::Parse<PaintColor>(ActivePencil->name));

@@ -72,10 +72,10 @@ private:
 
     struct Stroke { Vec3 lastPaintPosition; bool isCounted; };
     std::map<int, Stroke> strokes;                          // one for each finger
-    int DusterHelpCounter = 0;                              // strokes since the duster was last pointed out
+    int strokesSinceHelp = 0;                              // strokes since the duster was last pointed out
 
     int dusterFinger = nobody;                              // that holds it
     static constexpr int nobody = -1;
-    Vec3 DusterDefaultPosition, dusterWish;
+    Vec3 dusterHome, dusterWish;
     Ref<Tween> sliding;
 };

@@ -26,7 +26,7 @@ void FeedbackForm::OnStartInputField()
 /// It tells nothing about the child.
 Routine FeedbackForm::PostUserFeedback(std::string address, std::string language)
 {
-    Device::Form form{{"feedback", Currentfeedback}, {"appname", "Tallymoons"}, {"language", language.empty() ? "EN" : language},
+    Device::Form form{{"feedback", feedback}, {"appname", "Tallymoons"}, {"language", language.empty() ? "EN" : language},
                       {"appversion", std::to_string(UserDataManager::CurrentGameVersionCode)}, {"platform", "Google"}};
     auto errand = Device::Post(address, form);
     hasArrived = false;

@@ -6,7 +6,7 @@
 ///     if (form->hasArrived) Thank();
 class FeedbackForm : public Component {
 public:
-    std::string Currentfeedback;
+    std::string feedback;
     bool hasArrived = false;                                // without an answer after 10 s it has not, and the words stay
 
     Routine PostUserFeedback(std::string address, std::string language);
@@ -15,7 +15,7 @@ private:
     void Bind(Binder& b) override;
     void WhenEnabled() override;
     void OnStartInputField();
-    void OnEnterFieldEnd() { Currentfeedback = field->text; }
+    void OnEnterFieldEnd() { feedback = field->text; }
 
     Ref<InputField> field;
     Ref<Button> sendButton;

@@ -67,7 +67,7 @@ void GrownUpScreen::AskQuestion()
     DefaulInput->Show(isCode);
     NewInput->Show(!isCode);
     equation->object->Show(!isCode);
-    isCode ? SetPasswordOld() : SetEqutionForNew();
+    isCode ? SetPasswordOld() : AskAnew();
     ShowTyped();
 }
 
@@ -92,7 +92,7 @@ void GrownUpScreen::SetPasswordOld()
     PlaceSlots(-156);
 }
 
-void GrownUpScreen::SetEqutionForNew()
+void GrownUpScreen::AskAnew()
 {
     auto device = LocaleManager::Instance->getSystemLanguageCode(), code = LocaleManager::Code();
     bool inOwnDigits = ConstantData::isGameplayLocalized(), isForeign = inOwnDigits && device != code;
@@ -130,20 +130,20 @@ void GrownUpScreen::ShowTyped()
 {
     for (size_t i = 0; i < slots.size(); ++i) {
         auto full = slots[i]->Find("Full");
-        full->Show(i < combinedpassword.size());
-        if (full->IsShown()) WriteNumber(*full->FindFirst<Text>(), combinedpassword[i] - '0');
+        full->Show(i < typed.size());
+        if (full->IsShown()) WriteNumber(*full->FindFirst<Text>(), typed[i] - '0');
     }
-    backBtn->Show(!combinedpassword.empty());
+    backBtn->Show(!typed.empty());
 }
 
 void GrownUpScreen::OnNumberClick(int digit)
 {
     if (!gameInputController::Instance->canInput || isOpening || rest) return;
     gamePlaySound::Click();
-    if (combinedpassword.size() == challenge.Answer.size()) return;
-    combinedpassword += std::to_string(digit);
+    if (typed.size() == challenge.Answer.size()) return;
+    typed += std::to_string(digit);
     ShowTyped();
-    if (combinedpassword.size() == challenge.Answer.size()) Run(combinedpassword == challenge.Answer ? OnStringMatch() : WrongPassword(), "answered");
+    if (typed.size() == challenge.Answer.size()) Run(typed == challenge.Answer ? OnStringMatch() : WrongPassword(), "answered");
 }
 
 void GrownUpScreen::OnInputBack()
@@ -151,7 +151,7 @@ void GrownUpScreen::OnInputBack()
     if (isOpening || rest) return;
     Stop("answered");                                               // who corrects a wrong one keeps the rest
     gamePlaySound::Click();
-    if (!combinedpassword.empty()) combinedpassword.pop_back();
+    if (!typed.empty()) typed.pop_back();
     ShowTyped();
 }
 
@@ -166,7 +166,7 @@ Routine GrownUpScreen::WrongPassword()
     }
     co_await Seconds(1);
 
-    combinedpassword.clear();
+    typed.clear();
     if (IsGuessing() && !challenge.Prompt.empty()) AskQuestion();
     ShowTyped();
 }

@@ -23,7 +23,7 @@ private:
 
     void AskQuestion();
     void SetPasswordOld();
-    void SetEqutionForNew();
+    void AskAnew();
     void PlaceSlots(float first);
     void ShowTyped();
 
@@ -37,7 +37,7 @@ private:
     Routine FatherMotherPosUpdate();
 
     GateChallenge challenge;
-    std::string combinedpassword;                           // what was typed, in usual digits
+    std::string typed;                           // what was typed, in usual digits
     bool isOpening = false;                                 // from the right answer on nothing more is taken
     Ref<Component> who;
     std::function<void()> then;

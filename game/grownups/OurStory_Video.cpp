@@ -37,7 +37,7 @@ void OurStory_Video::Open(bool isFromHelp)
     auto& screens = *StackManager::Instance;
     if (!CanBeSeen()) return void(screens.SpawnUIScreen("NoInternetConnectionErrorPopup"));
     auto film = screens.SpawnUIScreen("OurStory_Video").Get<OurStory_Video>();
-    film->isFromHelp = isFromHelp, film->OurstoryVideo_RateUs = !isFromHelp;
+    film->isFromHelp = isFromHelp, film->mayAskToRate = !isFromHelp;
 }
 
 void OurStory_Video::WhenEnabled()
@@ -63,7 +63,7 @@ void OurStory_Video::AtFirstFrame()
 void OurStory_Video::WhenDisabled()
 {
     auto& reviews = NativeReview_Manager::Instance;
-    if (!OurstoryVideo_RateUs || !reviews || !reviews->IsActive()) return;
+    if (!mayAskToRate || !reviews || !reviews->IsActive()) return;
     reviews->RequestReviewFlow();
     if (reviews->IsReviewFlowCompleted() || videoProgressTime < 15 || ShopController::Instance->detectedCountryCode == "IN") return;
     Prefs::Set("ShouldShowNativeReview", 1);
@@ -102,7 +102,7 @@ void OurStory_Video::ShowProgress()
     if (state != Playing) return;
     FillBar->amount = std::min(1.0f, thisVideoplayer->Place() / 100);
     videoProgressTime = std::max(videoProgressTime, double(thisVideoplayer->Place()));
-    if (FillBar->amount >= 0.5f && !std::exchange(issetvalue, true)) NativeReview_Manager::Instance->CheckForShareorther();
+    if (FillBar->amount >= 0.5f && !std::exchange(halfSeen, true)) NativeReview_Manager::Instance->CheckForShareorther();
 }
 
 void OurStory_Video::OnVideoDownloadCompleted(bool isHere)

@@ -10,7 +10,7 @@ public:
     /// and nobody is asked for a rating.
     static void Open(bool isFromHelp = false);
 
-    bool isFromHelp = false, OurstoryVideo_RateUs = true;
+    bool isFromHelp = false, mayAskToRate = true;
     double videoProgressTime = 0;                           // how far it was seen, in seconds
 
 private:
@@ -35,7 +35,7 @@ private:
     static bool MayTap();
 
     State state = Waiting;
-    bool issetvalue = false;                                // half of it was seen
+    bool halfSeen = false;                                // half of it was seen
     Ref<Film> thisVideoplayer;
     Ref<Object> btn_Play, btn_Pause, btn_Download, btn_Replay, btn_Motivations, btn_share, btn_AllScreen;
     Ref<Image> FillBar;

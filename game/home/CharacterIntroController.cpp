@@ -42,7 +42,7 @@ void CharacterIntroController::StopAnimationFromMainScreen()
     Cancel("greeting");
     waiting.clear();
     isAnyOtherAnimationWorking = false;
-    if (Current_Spine) Current_Spine->Destroy();
+    if (visitor) visitor->Destroy();
 }
 
 void CharacterIntroController::Next(float seconds)
@@ -62,14 +62,14 @@ void CharacterIntroController::StartFirstAnimation()
 
     isAnyOtherAnimationWorking = true;
     if (name == "Lion") return HomeFriend::Instance->Greet();
-    Current_Spine = Create("UIPrefeb/Rabbit_Spine", *object);
-    Current_Spine->name = "Other_Spine";
-    Current_Spine->Get<MainScreenOtherCharacterIntro>()->startCharacterAnimation("From_CenterBottom");
+    visitor = Create("UIPrefeb/Rabbit_Spine", *object);
+    visitor->name = "Other_Spine";
+    visitor->Get<MainScreenOtherCharacterIntro>()->startCharacterAnimation("From_CenterBottom");
 }
 
 void CharacterIntroController::AgainCounterForAnimation()
 {
-    Current_Spine = {};
+    visitor = {};
     isAnyOtherAnimationWorking = false;
     if (!waiting.empty() && HomeIsOnTop()) Next(10);
 }

@@ -7,7 +7,7 @@ public:
     void StartAnimationFromMainScreen();
     void StopAnimationFromMainScreen();
     void AgainCounterForAnimation();                        // a greeting has ended
-    bool HasVisitor() const { return bool(Current_Spine); }     // who looks up over the lower edge
+    bool HasVisitor() const { return bool(visitor); }     // who looks up over the lower edge
 
 private:
     void AtCreation() override;
@@ -17,7 +17,7 @@ private:
     std::vector<std::string> waiting;                       // who has not greeted yet
     bool rabbitBegins = false;                              // they take turns at that
     bool isAnyOtherAnimationWorking = false;
-    Ref<Object> Current_Spine;
+    Ref<Object> visitor;
 };
 
 /// What a friend who greets lets us hear at an event of his clip: the line at "..._Lipsing", a laugh at "..._Smiling".

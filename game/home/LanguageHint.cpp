@@ -32,10 +32,10 @@ void ManageHandOnOffStatus::Follow()
 
     auto& start = *SelectLangugaeFromSystemLangaugeController::Instance;
     bool isCertificateDue = StackManager::Instance->isBackFromGamePlay && Prefs::GetInt("isCertificateUnlockMaskPopupShow") == 1;
-    if (std::exchange(start.isAppLaunchHelpShow, false) && isCertificateDue && start.LaunchCountForInitalHelp <= 3) Run(CheckforChangeLanguageButtonHelp(), "words");
+    if (std::exchange(start.isAppLaunchHelpShow, false) && isCertificateDue && start.LaunchCountForInitalHelp <= 3) Run(OfferLanguages(), "words");
 }
 
-Routine ManageHandOnOffStatus::CheckforChangeLanguageButtonHelp()
+Routine ManageHandOnOffStatus::OfferLanguages()
 {
     co_await Seconds(SelectLangugaeFromSystemLangaugeController::Instance->LaunchCountForInitalHelp % 2 ? 1.5f : 3.7f);
     ChangeLanguageHere->Show();

@@ -7,7 +7,7 @@ class ManageHandOnOffStatus : public Component {
     void Bind(Binder& b) override { b("HelpButton", HelpButton)("ChangeLanguageHere", ChangeLanguageHere); }
     void WhenEnabled() override;
     void Follow();
-    Routine CheckforChangeLanguageButtonHelp();
+    Routine OfferLanguages();
 
     Ref<Object> HelpButton, ChangeLanguageHere;
 };

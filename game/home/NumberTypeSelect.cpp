@@ -24,7 +24,7 @@ void NumberTypeSelect::WhenEnabled()
 {
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { Follow(); });
     Listen(GameplayLanguageContoller::gameplayLocalization, [this] { CheckForNumType(); });
-    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) { showlocalizationhelp(); });
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string) { OfferOwnDigits(); });
     Follow();
 }
 
@@ -34,7 +34,7 @@ void NumberTypeSelect::Follow()
     button->Show(has);
     if (has) WriteNumber(*own, 12, true), CheckForNumType();
     isHelpDue = has && Prefs::GetInt("AppLaunchCountForHelp") >= 2;
-    showlocalizationhelp();
+    OfferOwnDigits();
 }
 
 void NumberTypeSelect::CheckForNumType()
@@ -43,10 +43,10 @@ void NumberTypeSelect::CheckForNumType()
     auto chosen = isOwn ? own : usual, other = isOwn ? usual : own;
     mark->position.x = chosen->object->position.x;
     chosen->color = {1, 1, 1}, other->color = {0.55f, 0.52f, 0.85f};
-    if (std::exchange(nlbSetter, false)) ConstantData::isLetterSelectionScreenLocalized = isOwn;
+    if (std::exchange(takesStored, false)) ConstantData::isLetterSelectionScreenLocalized = isOwn;
 }
 
-void NumberTypeSelect::showlocalizationhelp()
+void NumberTypeSelect::OfferOwnDigits()
 {
     if (!isHelpDue || StackManager::Instance->GetPeekScreenName() != "MainScreen") return;
     isHelpDue = false;

@@ -13,13 +13,13 @@ private:
 
     void Follow();
     void CheckForNumType();
-    void showlocalizationhelp();
+    void OfferOwnDigits();
     void OnNumberTypeClick();
 
     Ref<Object> mark;                                       // lies under the digits that are chosen
     Ref<Text> usual, own;
     bool isHelpDue = false;
-    static inline bool nlbSetter = true;                    // nobody has chosen in this run: what was stored goes for the number picker, too
+    static inline bool takesStored = true;                    // nobody has chosen in this run: what was stored goes for the number picker, too
 };
 
 /// Which digits shall the games show? The first time an arrow points at the switch on the home, where that can be changed later.

@@ -150,7 +150,7 @@ void KeyboardNavigationController::ResetHighlightImageProperties()
 void KeyboardNavigationController::CheckInternetConnection()
 {
     bool isOnline = AllInOneAssetBundleManager::Instance->IsInternetAvailable();
-    if (std::exchange(storelastStatus, isOnline) == isOnline) return;
+    if (std::exchange(wasOnline, isOnline) == isOnline) return;
     Cancel("DisableWifiButton");
     wifiObject->Children().front()->Show(!isOnline);
     if (isOnline) CallAfter(3, [this] { wifiObject->Hide(); }, "DisableWifiButton");

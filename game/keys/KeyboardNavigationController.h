@@ -30,5 +30,5 @@ private:
     static inline bool leads = false;                       // a key came last, and no finger since
     double seen = 0;                                        // from then on somebody may have noticed where the frame went by itself
     bool wrote = false;                                     // in the frame before, the keys belonged to a field
-    bool storelastStatus = true;                            // of the network
+    bool wasOnline = true;                            // of the network
 };

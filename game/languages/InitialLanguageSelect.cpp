@@ -61,7 +61,7 @@ void InitialLanguageSelect::ContinueTextSet()
 {
     auto& languages = *LocaleManager::Instance;
     auto label = btnContinue->Get<Text>("Text");
-    WriteWordsIn(TappedItemCode, *label, languages.GetTextFromIDByLocaleCode("txt_ContinueIn", TappedItemCode), languages.GetLocaleFromCode(TappedItemCode)->languageTitle);
+    WriteWordsIn(tappedLanguage, *label, languages.GetTextFromIDByLocaleCode("txt_ContinueIn", tappedLanguage), languages.GetLocaleFromCode(tappedLanguage)->languageTitle);
     TextFit::Fit(*label);
 }
 
@@ -104,10 +104,10 @@ float InitialLanguageSelect::SayHello(Object& box, const std::string& code)
 void InitialLanguageSelect::EnglishlanguageSelect(bool on)
 {
     if (!on) return;
-    if (playaudio) gamePlaySound::Click();
+    if (speaks) gamePlaySound::Click();
     Prefs::Set("ALDLanguageSelect", 1);
     Choose("EN", *LeftBox, *RightBox);
-    playaudio = true;
+    speaks = true;
 }
 
 void InitialLanguageSelect::DeviceLanguageSelect(bool on)
@@ -121,7 +121,7 @@ void InitialLanguageSelect::DeviceLanguageSelect(bool on)
 /// The chosen friend waves, the other one looks on.
 void InitialLanguageSelect::Choose(const std::string& code, Object& box, Object& other)
 {
-    TappedItemCode = code;
+    tappedLanguage = code;
     ContinueTextSet();
     for (auto* each : {&box, &other}) {
         bool chosen = each == &box;
@@ -130,7 +130,7 @@ void InitialLanguageSelect::Choose(const std::string& code, Object& box, Object&
         each->Get<Text>("Text_main")->outlineColor = chosen ? Color{0.72f, 0.36f, 0.02f} : Color{0.29f, 0.23f, 0.72f};
         each->Get<Skeleton>("Window/Friend")->Play(chosen ? "wave" : "idle");
     }
-    if (playaudio) {
+    if (speaks) {
         Stop("welcome");
         for (auto* each : {&box, &other}) each->Get<SoundSource>("Window/Friend")->Stop(), each->Get<Skeleton>("Window/Friend")->Speak({});
         SayHello(box, code);
@@ -155,7 +155,7 @@ void InitialLanguageSelect::OnContinueBtnClick(Ref<Object> button)
 
 void InitialLanguageSelect::Continue()
 {
-    auto code = TappedItemCode;
+    auto code = tappedLanguage;
     StackManager::Instance->Close();
     DownloadingLanguage::Choose(code);
 }

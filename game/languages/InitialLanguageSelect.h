@@ -19,8 +19,8 @@ class InitialLanguageSelect : public Component {
     void OnContinueBtnClick(Ref<Object> button);
     void Continue();
 
-    std::string DeviceSystemLanguage, TappedItemCode;
+    std::string DeviceSystemLanguage, tappedLanguage;
     Ref<Text> HeadingLocalized, HeadingEnglish;
     Ref<Object> LeftBox, RightBox, btnContinue;
-    bool playaudio = false;                                 // English is chosen already when the screen opens: that makes no sound
+    bool speaks = false;                                 // English is chosen already when the screen opens: that makes no sound
 };

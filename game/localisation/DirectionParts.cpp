@@ -11,7 +11,7 @@ void LTR_RTL_Arabic::Bind(Binder& b) { b("IsTextDirectionChange", IsTextDirectio
 /// Also when the language changed while it was hidden.
 void LTR_RTL_Arabic::Follow()
 {
-    if (IsFromRight() != IsConvertedToArabic) ChangeAnchor(), IsConvertedToArabic = !IsConvertedToArabic;
+    if (IsFromRight() != isArabic) ChangeAnchor(), isArabic = !isArabic;
 }
 
 void LTR_RTL_Arabic::ChangeAnchor()

@@ -12,7 +12,7 @@ class LTR_RTL_Arabic : public Component {
 
     bool IsTextDirectionChange = true;
     bool IsDirectionChange = false;                         // mirrors the object itself, too
-    bool IsConvertedToArabic = false;
+    bool isArabic = false;
 };
 
 /// Mirrors a row as a whole, but not the things in it.

@@ -16,12 +16,12 @@ void EnglishToCurrentLocaleTextConvert::Bind(Binder& b)
 
 void EnglishToCurrentLocaleTextConvert::WhenEnabled()
 {
-    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { CallAfter(0.1f, [this] { mainscreennumberchange(); }); });
-    Listen(GameplayLanguageContoller::gameplayLocalization, [this] { mainscreennumberchange(); });
-    mainscreennumberchange();
+    Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { CallAfter(0.1f, [this] { ChangeDigits(); }); });
+    Listen(GameplayLanguageContoller::gameplayLocalization, [this] { ChangeDigits(); });
+    ChangeDigits();
 }
 
-void EnglishToCurrentLocaleTextConvert::mainscreennumberchange()
+void EnglishToCurrentLocaleTextConvert::ChangeDigits()
 {
     auto text = object->Get<Text>();
     bool own = isForcedGameLocalisaed || (followLanguageOnly ? ConstantData::IsLocalizedNumberLanguage() : ConstantData::isGameplayLocalized());

@@ -16,7 +16,7 @@ private:
     void Bind(Binder& b) override;
     void AtCreation() override { largest = object->Get<Text>()->maxSize; }
     void WhenEnabled() override;
-    void mainscreennumberchange();
+    void ChangeDigits();
 
     int EnglishNumber = 0;
     bool showNumberText = false, isUppercase = false;

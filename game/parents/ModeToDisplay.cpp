@@ -20,7 +20,7 @@ void ModeToDisplay::AtFirstFrame()
     });
     for (auto& tile : tiles)
         if (auto game = GameRow::With(&GameRow::tile, tile->object->name); game && game->dresses.empty() && game->tile != "box6_funmode") AddCell(*tile->object);
-    UpdateToggleInteractables();
+    LockLastToggle();
     WhenResized();
 }
 
@@ -38,11 +38,11 @@ void ModeToDisplay::AddCell(Object& tile)
     made.Show();
     auto paint = [icon = made.Find("Icon")](bool on) { icon->alpha = on ? 1 : 0.42f; };
     paint(toggle->IsOn());
-    Listen(toggle->Changed, [this, paint](bool on) { paint(on), UpdateToggleInteractables(); });
+    Listen(toggle->Changed, [this, paint](bool on) { paint(on), LockLastToggle(); });
     if (std::ranges::find(classics, key) != std::end(classics)) older.push_back(toggle);
 }
 
-void ModeToDisplay::UpdateToggleInteractables()
+void ModeToDisplay::LockLastToggle()
 {
     auto left = std::ranges::count_if(older, [](auto& toggle) { return toggle->IsOn(); });
     for (auto& toggle : older) toggle->interactable = left > 1 || !toggle->IsOn();

@@ -9,7 +9,7 @@ private:
     void AtFirstFrame() override;
     void WhenResized() override;
     void AddCell(Object& tile);
-    void UpdateToggleInteractables();
+    void LockLastToggle();
 
     Ref<Object> grid, cell;
     std::vector<Ref<Toggle>> older;

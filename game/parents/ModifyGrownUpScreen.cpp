@@ -21,11 +21,11 @@ void ModifyGrownUpScreen::Choose(int kind)
     if (!gameInputController::Instance->canInput || kind == Prefs::GetInt("GrownUpNumtype", 1)) return;
     gamePlaySound::Click();
     Prefs::Set("GrownUpNumtype", kind);
-    Checkforpanel();
+    ChoosePanel();
 }
 
 /// The example in the game's language, and below it in the device's, when that is another one.
-void ModifyGrownUpScreen::Checkforpanel()
+void ModifyGrownUpScreen::ChoosePanel()
 {
     int kind = Prefs::GetInt("GrownUpNumtype", 1);
     auto device = LocaleManager::Instance->getSystemLanguageCode(), code = LocaleManager::Code();

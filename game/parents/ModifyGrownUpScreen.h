@@ -5,9 +5,9 @@
 class ModifyGrownUpScreen : public Component {
 private:
     void Bind(Binder& b) override;
-    void AtFirstFrame() override { Checkforpanel(); }
+    void AtFirstFrame() override { ChoosePanel(); }
     void Choose(int kind);
-    void Checkforpanel();
+    void ChoosePanel();
 
     std::vector<Ref<Object>> options;                       // four digits as words, addition, subtraction, multiplication
     std::vector<Ref<Object>> slots;

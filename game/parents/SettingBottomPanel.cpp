@@ -38,7 +38,7 @@ void SettingBottomPanel::followUsShow()
     if (!MayHint()) return;
     CallAfter(1.2f, [this] {
         FollowUSHandClick->Tap(Instagram);
-        if (std::exchange(isInstaNotificationOnceShow, true)) return;
+        if (std::exchange(hasShownNews, true)) return;
         instaNotification->Show();
         CallAfter(8, [this] { instaNotification->Hide(); }, "notification");
     }, "hint");

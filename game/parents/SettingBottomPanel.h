@@ -15,7 +15,7 @@ class SettingBottomPanel : public Component {
 
     Ref<Object> Rate_Us, SocialPanel, Instagram, instaNotification;
     Ref<HelpingHand> FollowUSHandClick;
-    bool isInstaNotificationOnceShow = false;               // in this visit
+    bool hasShownNews = false;               // in this visit
 };
 
 /// Words that roll by, slowly.

@@ -33,16 +33,16 @@ void SpotAds_Screen::AtFirstFrame()
 void SpotAds_Screen::WhenEnabled()
 {
     auto& packs = *AssetBundleManager::Instance;
-    Listen(AssetBundleManager::OnPackChanged, [this](std::string pack) { if (pack == pictures && CurrentActiveGame) ShowBanner(); });
-    Listen(SpotAdsController::OnInstallStateChanged, [this] { if (CurrentActiveGame) ShowBanner(); });
+    Listen(AssetBundleManager::OnPackChanged, [this](std::string pack) { if (pack == pictures && shownGame) ShowBanner(); });
+    Listen(SpotAdsController::OnInstallStateChanged, [this] { if (shownGame) ShowBanner(); });
     packs.Run(packs.LoadPack(pictures));
 }
 
 void SpotAds_Screen::onGameClick(Ref<Object> chosen)
 {
-    if (chosen == CurrentActiveGame) return;
-    if (CurrentActiveGame) gamePlaySound::Click();
-    CurrentActiveGame = chosen;
+    if (chosen == shownGame) return;
+    if (shownGame) gamePlaySound::Click();
+    shownGame = chosen;
     for (auto& list : {forChildren, forParents})
         for (auto& app : list->Children()) app->Find("Frame")->Show(chosen == *app);
     ShowBanner();
@@ -53,7 +53,7 @@ void SpotAds_Screen::ShowBanner()
 {
     auto& packs = AssetBundleManager::Instance->dictDownloadedBundles;
     auto pack = packs.find(pictures);
-    auto name = CurrentActiveGame->name;
+    auto name = shownGame->name;
     title->text = name;
     NoInternet->Show(pack == packs.end());
     btnDownload->Show(pack != packs.end());
@@ -66,5 +66,5 @@ void SpotAds_Screen::ShowBanner()
 
 void SpotAds_Screen::onDownloadOrPlayButtonClick(Ref<Object> button)
 {
-    GameUIController::Instance().Press(button, 0, [this] { SpotAdsController::OpenApplicationInDevice(CurrentActiveGame->name); });
+    GameUIController::Instance().Press(button, 0, [this] { SpotAdsController::OpenApplicationInDevice(shownGame->name); });
 }

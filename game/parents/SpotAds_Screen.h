@@ -12,6 +12,6 @@ private:
     void ShowBanner();
     void onDownloadOrPlayButtonClick(Ref<Object> button);
 
-    Ref<Object> forChildren, forParents, entry, banner, NoInternet, btnDownload, CurrentActiveGame;
+    Ref<Object> forChildren, forParents, entry, banner, NoInternet, btnDownload, shownGame;
     Ref<Text> title;
 };

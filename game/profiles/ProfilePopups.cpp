@@ -115,13 +115,13 @@ void DeleteUserDataPopup::Bind(Binder& b)
 
 void DeleteUserDataPopup::Ask(Ref<Object> row)
 {
-    ObjToDelete = row;
+    doomed = row;
     WriteWords(*question, LocaleManager::Instance->GetTextFromID("txtDeleteProfileConfirm"), row->name);
 }
 
 void DeleteUserDataPopup::OnYesBtnClick()
 {
-    if (!MayTap() || !ObjToDelete) return;
+    if (!MayTap() || !doomed) return;
     gamePlaySound::Click();
-    if (HasRoom(AddUpdateUserDetails::Instance->Delete(ObjToDelete))) CloseInvoke();
+    if (HasRoom(AddUpdateUserDetails::Instance->Delete(doomed))) CloseInvoke();
 }

@@ -53,6 +53,6 @@ private:
     void Bind(Binder& b) override;
     void OnYesBtnClick();
 
-    Ref<Object> ObjToDelete;
+    Ref<Object> doomed;
     Ref<Text> question;
 };

@@ -34,12 +34,12 @@ void PomboBalloonPopScreen::RightBalloonPop(Object& balloon, bool isAuto)
 {
     auto picture = balloon.Get<Image>("imgBalloon");
     if (!picture->object->IsShown()) return;
-    PlayBeside(*this, lstPopSounds[size_t(popedBalloonsCount) % lstPopSounds.size()]);
+    PlayBeside(*this, lstPopSounds[size_t(popped) % lstPopSounds.size()]);
     BurstBalloon(*picture);
-    ++popedBalloonsCount;
+    ++popped;
     if (isPatient) WaitAgain(10);
-    if (!isAuto && (popedBalloonsCount == 4 || popedBalloonsCount == 10)) ManagePomboParent::Instance->LookAtBalloons();
-    if (popedBalloonsCount == int(BalloonParent->Children().size())) Run(OnCloseClick());
+    if (!isAuto && (popped == 4 || popped == 10)) ManagePomboParent::Instance->LookAtBalloons();
+    if (popped == int(BalloonParent->Children().size())) Run(OnCloseClick());
 }
 
 void PomboBalloonPopScreen::WaitAgain(float patience)

@@ -22,7 +22,7 @@ private:
 
     Ref<Object> BalloonParent;
     std::vector<Clip> lstPopSounds;
-    int popedBalloonsCount = 0;
+    int popped = 0;
     bool isPatient = true;                                  // the balloons wait for the child
 };
 

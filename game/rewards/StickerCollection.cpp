@@ -114,7 +114,7 @@ Routine StickerCollection::Begin()
     AskAloud(0.1f);
     co_await Seconds(1.9f);
 
-    allowclick = true;
+    canTurn = true;
     idleHint = Run(IdleHint([this] { AskAloud(); }, [this] { ShowHand(); }));
     if (UserDataManager::GetPrefsValueInt("stickerHint", 0)) co_return;
     co_await Seconds(1.5f);
@@ -141,7 +141,7 @@ void StickerCollection::EndHelp()
 void StickerCollection::Turn(int pages)
 {
     auto& gate = *gameInputController::Instance;
-    if (!gate.canInput || !allowclick || isChosen || Dragged::Taken()) return;
+    if (!gate.canInput || !canTurn || isChosen || Dragged::Taken()) return;
     EndHelp();
     gate.DisableInputForDelay(0.6f);
     gamePlaySound::Click();

@@ -35,7 +35,7 @@ private:
     Ref<Running> idleHint;
     Clip StickerDrop;
     float scrollContentSize = 0, pos = 0;
-    bool allowclick = false;                                // the strip has come in, and can be turned
+    bool canTurn = false;                                // the strip has come in, and can be turned
     bool isChosen = false;                                  // one sticker is in the album
 };
 

@@ -60,15 +60,15 @@ void TabClickManager_StickerShowCase::ManageButtons(Object& button)
         Glide(Move(tab, {Same, on ? 248.0f : 238.0f}, 0.3f)).By(OutBack);
         Glide(Scale(tab.Find("Sign"), Vec3{1, 1, 1} * (on ? 1.1f : 1.0f), 0.3f)).By(OutBack);
     };
-    if (CurrentSelectedTAB) open(*CurrentSelectedTAB, false);
-    if (CurrentSelectedContent) ShowContent(*CurrentSelectedContent, false);
-    CurrentSelectedTAB = button;
+    if (openTab) open(*openTab, false);
+    if (openPage) ShowContent(*openPage, false);
+    openTab = button;
     open(button, true);
 
     auto chosen = std::ranges::find_if(MainTabBtnSelect, [&](auto& tab) { return &*tab.btnTab == &button; });
-    CurrentSelectedContent = chosen->tabContent;
-    ShowContent(*CurrentSelectedContent, true);
-    button.Get<Selectable>()->down = CurrentSelectedContent->FindFirst<Selectable>();
+    openPage = chosen->tabContent;
+    ShowContent(*openPage, true);
+    button.Get<Selectable>()->down = openPage->FindFirst<Selectable>();
 
     if (button.name == "Btn-Certificate") SeeBadge(button, "isCertificateOpen");
     for (auto [tab, key] : {std::pair{"Btn-Sticker", "isStickerUnlockMaskPopupShow"}, {"Btn-Toy", "isToyUnlockMaskPopupShow"}})

@@ -25,6 +25,6 @@ private:
 
     std::vector<Ref<Object>> tabs, contents;
     std::vector<ShowCase_Tabs> MainTabBtnSelect;
-    Ref<Object> CurrentSelectedTAB, CurrentSelectedContent;
+    Ref<Object> openTab, openPage;
     bool isShowCertificateTab = false;
 };

@@ -36,18 +36,18 @@ void PomboRoomCharacterAnimations::AtFirstFrame()
     Listen(PomboCCSkelton->Ended, [this](std::string clip) {
         if (clip != "idle") return;
         auto room = object->Above<PomboRoomRewamp>();
-        ++PomboIdleAnimCounter;
+        ++idleTurns;
         if (!ButtonsClickble) return;
         if (room->PomboState != PresentRoom::PomboRoom) {
-            if (PomboIdleAnimCounter % 4 == 0) Do("look");
+            if (idleTurns % 4 == 0) Do("look");
             return;
         }
-        if (PomboIdleAnimCounter == 1) Run(Say(touches + "Po_Hi_I'm_Pombo", "hi_im_pombo"));
-        if (PomboIdleAnimCounter == 5) Do(touches + "Po_Wondering");
-        if (PomboIdleAnimCounter == 8) Run(Say(touches + "Po_Hi", "hi"));
-        if (PomboIdleAnimCounter < 11) return;
-        PomboIdleAnimCounter = 0;
-        if (!std::exchange(IsIdealAnimationCompete, true)) Run(Greet());
+        if (idleTurns == 1) Run(Say(touches + "Po_Hi_I'm_Pombo", "hi_im_pombo"));
+        if (idleTurns == 5) Do(touches + "Po_Wondering");
+        if (idleTurns == 8) Run(Say(touches + "Po_Hi", "hi"));
+        if (idleTurns < 11) return;
+        idleTurns = 0;
+        if (!std::exchange(hasGreeted, true)) Run(Greet());
     });
     Listen(PomboCCSkelton->Happened, [this](std::string call) {
         static const std::string withFriends = "RoomGame/Friends/";
@@ -88,7 +88,7 @@ static bool EndsWith(const std::vector<std::string>& played, std::initializer_li
 
 std::string PomboRoomCharacterAnimations::Reaction(const std::string& area)
 {
-    auto& played = lstPlayedAnim;
+    auto& played = felt;
     if (area.starts_with("Ray_Face")) return EndsWith(played, {"Touch_Face_Left", "Touch_Face_Right", "Touch_Face_Mid"}, 3) ? "Touch_Face_Fun" : "Touch" + area.substr(3);
     if (area == "Ray_Left_Hand") return EndsWith(played, {"Touch_Left_Hand"}, 3) ? "Saying_No_1" : "Touch_Left_Hand";
     if (area == "Ray_Right_Hand") return EndsWith(played, {"Touch_Right_Hand"}, 3) ? "Saying_No" : "Touch_Right_Hand";
@@ -111,9 +111,9 @@ void PomboRoomCharacterAnimations::OnTap(Pointer& finger)
     if (Clock::Now() < gigglesUntil) return;                // quick taps don't cut him short
     BeQuiet();
     Prefs::Set("PomboTouch", 1);
-    auto way = lstPlayedAnim.emplace_back(Reaction(finger.hit->name));
+    auto way = felt.emplace_back(Reaction(finger.hit->name));
     if (auto block = longer.find(way); block != longer.end()) gate.DisableInputForDelay(block->second);
-    PomboIdleAnimCounter = 1;
+    idleTurns = 1;
     Do(touches + way);
     auto giggle = AssetBundleManager::LoadModeSpecificAudio(way, AssetBundleManager::PomboRoomRevampBundle);
     gigglesUntil = Clock::Now() + giggle.seconds;

@@ -22,9 +22,9 @@ private:
     Routine Greet();
     std::string Reaction(const std::string& area);
 
-    std::vector<std::string> lstPlayedAnim;                 // how he was touched, the latest last
-    int PomboIdleAnimCounter = 0;
-    bool IsIdealAnimationCompete = false;                   // he has asked for his name
+    std::vector<std::string> felt;                 // how he was touched, the latest last
+    int idleTurns = 0;
+    bool hasGreeted = false;                   // he has asked for his name
     double gigglesUntil = 0;
 };
 

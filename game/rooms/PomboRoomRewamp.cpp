@@ -219,7 +219,7 @@ Routine PomboRoomRewamp::Laugh()
     static constexpr const char* laughs[] = {"N2/Po_N_ROLF", "N2/Po_Laugh_03_Tummy_Hand", "N2/Po_N_Left_Point_Laugh", "N2/Po_N_Left_Point_Laugh_2"};
     pombo->ButtonsClickble = false;
     co_await Seconds(1);
-    auto turn = size_t(NewAnimNumber++ % 4);
+    auto turn = size_t(surprises++ % 4);
     std::string laugh = laughs[turn];
     PlayBeside(*this, LaughSounds[turn], Skeleton::SpeaksAt(laugh));
     co_await Seconds(pombo->Do(laugh));

@@ -50,7 +50,7 @@ private:
     Clip music, HappyWalk, AppearSound, DanceSound, MonkeyjumpSound;
     std::vector<Clip> LaughSounds;                          // one for each way in which he laughs
     bool isHere = true;                                     // he stands somewhere, and what is there may be touched
-    int NewAnimNumber = 0;
+    int surprises = 0;
 };
 
 /// On the home: leads to Pombo's rooms. Its marks say whether they have to be fetched, are on their way, or have never been visited.

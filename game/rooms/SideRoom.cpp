@@ -148,7 +148,7 @@ Routine SideRoom::Turns(float after)
     co_await Seconds(after);
     for (;;) {
         co_await Seconds(10);
-        co_await SetIDleAnimation();
+        co_await PassTime();
         co_await Seconds(pause);
     }
 }
@@ -203,10 +203,10 @@ Routine FamilyRoomAnimations::Introduce()
     co_await Present("Baby", "sit_giggle", "BabyIntro", "sit_raspberry");
 }
 
-Routine FamilyRoomAnimations::SetIDleAnimation()
+Routine FamilyRoomAnimations::PassTime()
 {
     static constexpr const char* turns[] = {"Baby", "Father", "Mother"};
-    co_await SayNext(turns[randint++ % 3]);
+    co_await SayNext(turns[turn++ % 3]);
 }
 
 // ---- the friends
@@ -220,7 +220,7 @@ void FreindsRoomAnimations::Prepare()
 }
 
 /// He comes running, or is fetched.
-Ref<Tween> FreindsRoomAnimations::BringDravo(float seconds)
+Ref<Tween> FreindsRoomAnimations::BringDragon(float seconds)
 {
     isHiding = false;
     auto dravo = Figure("Dravo")->object;
@@ -248,7 +248,7 @@ Routine FreindsRoomAnimations::Introduce()
         Play("Zuli", "Room_Game/ZL_N_This is.. wait where did Dravo go");
         Play("Mipsy", "Room_Game/Mi_This is.. wait where did Dravo go");
         co_await Say("Pombo", "wonder", "DravoIntro1");
-        auto coming = BringDravo(0.9f);
+        auto coming = BringDragon(0.9f);
         Figure("Dravo")->Play("run/left", true);
         co_await coming;
         co_await Say("Dravo", "Room_Game/B1_N_This is.. wait where did Dravo go", "");
@@ -269,10 +269,10 @@ Routine FreindsRoomAnimations::Laugh(std::string who, std::string clip, std::str
 }
 
 /// All four together. Nobody leaves before it is over.
-Routine FreindsRoomAnimations::SetIDleAnimation()
+Routine FreindsRoomAnimations::PassTime()
 {
     static constexpr const char* dances[][2] = {{"dance_hips", "HeyLetsDance"}, {"dance_penguin", "LetsDanceTogether"}, {"dance_jump", "HeyLetsDance"}};
-    auto& [dance, line] = dances[AnimationNumber++ % 3];
+    auto& [dance, line] = dances[nextDance++ % 3];
     isDancing = true;
     co_await Say("Pombo", "cheer", line);
     BgmusicChange::Instance->PlayFor(*this, DanceLoopSound);
@@ -287,5 +287,5 @@ void FreindsRoomAnimations::Reset()
 {
     if (isDancing) BgmusicChange::Instance->EndFor(*this);
     isDancing = false;
-    if (isHiding) BringDravo(0.3f);
+    if (isHiding) BringDragon(0.3f);
 }

@@ -19,7 +19,7 @@ protected:
 
     virtual void Prepare() {}                               // before he is there
     virtual Routine Introduce() = 0;
-    virtual Routine SetIDleAnimation() = 0;                 // when nobody has done anything for a while
+    virtual Routine PassTime() = 0;                 // when nobody has done anything for a while
     virtual void Reset() {}                                 // whatever is under way has ended
 
     /// Somebody says a line and shows it; then he is himself again.
@@ -57,9 +57,9 @@ private:
 class FamilyRoomAnimations : public SideRoom {
     void AtCreation() override { pointing = "point_side/left"; }
     Routine Introduce() override;
-    Routine SetIDleAnimation() override;
+    Routine PassTime() override;
 
-    int randint = 0;                                        // whose turn it is
+    int turn = 0;                                        // whose turn it is
 };
 
 class FreindsRoomAnimations : public SideRoom {
@@ -70,14 +70,14 @@ private:
     void Bind(Binder& b) override { SideRoom::Bind(b), b("DanceLoopSound", DanceLoopSound); }
     void AtCreation() override { pause = 10; }
     void Prepare() override;
-    Ref<Tween> BringDravo(float seconds);
+    Ref<Tween> BringDragon(float seconds);
     Routine Introduce() override;
     Routine Laugh(std::string who, std::string clip, std::string pombos, std::string line);
-    Routine SetIDleAnimation() override;
+    Routine PassTime() override;
     void Reset() override;
 
     Clip DanceLoopSound;
-    int AnimationNumber = 0;                                // the next dance
+    int nextDance = 0;                                // the next dance
     bool isDancing = false;
     bool isHiding = false;                                  // Dravo, until he comes running
 };

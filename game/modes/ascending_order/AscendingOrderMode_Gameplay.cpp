@@ -45,10 +45,10 @@ void AscendingOrderMode_Gameplay::WhenDisabled() { gamePlaySound::Instance->Make
 
 void AscendingOrderMode_Gameplay::BuildLevel()
 {
-    _cardValues = _level == 1 && fixedFirstLevel.size() == slots.size() ? fixedFirstLevel : GenerateLevel();
-    _lastValues = _sorted = _cardValues;
-    std::sort(_sorted.begin(), _sorted.end());
-    std::sort(_lastValues.begin(), _lastValues.end());
+    cardValues = _level == 1 && fixedFirstLevel.size() == slots.size() ? fixedFirstLevel : GenerateLevel();
+    lastValues = inOrder = cardValues;
+    std::sort(inOrder.begin(), inOrder.end());
+    std::sort(lastValues.begin(), lastValues.end());
 }
 
 /// Never in order already, and never the same five again.
@@ -61,30 +61,30 @@ std::vector<int> AscendingOrderMode_Gameplay::GenerateLevel() const
         Shuffle(pool);
         std::vector<int> values(pool.begin(), pool.begin() + int(slots.size())), sorted = values;
         std::sort(sorted.begin(), sorted.end());
-        if (values != sorted && sorted != _lastValues) return values;
+        if (values != sorted && sorted != lastValues) return values;
     }
 }
 
 Routine AscendingOrderMode_Gameplay::StartRound()
 {
-    _roundActive = false;
-    _currentIndex = 0;
+    isRoundOpen = false;
+    nextSlot = 0;
     BuildLevel();
     for (size_t i = 0; i < slots.size(); ++i) {
         slots[i]->ResetForRound();
         slots[i]->PlayEntry(0.12f * i);
-        cards[i]->SetValue(_cardValues[i], 0.08f * i);
+        cards[i]->SetValue(cardValues[i], 0.08f * i);
     }
     co_await Seconds(1.18f);
 
     slots.front()->SetHighlight(true);
-    if (!std::exchange(_instructionPlayed, true)) Instruct();
-    _roundActive = true;
+    if (!std::exchange(hasExplained, true)) Instruct();
+    isRoundOpen = true;
     idleHint = Run(IdleHint([this] { Remind(); }, [this] { PlayHand(); }, 7, 10));
     if (_level != 1 || UserDataManager::GetPrefsValueInt(helpSeenKey, 0)) co_return;
     co_await Seconds(0.65f);
-    if (Dragged::Taken() || _currentIndex > 0) co_return;
-    _firstHelpLooping = true;
+    if (Dragged::Taken() || nextSlot > 0) co_return;
+    handKeepsGoing = true;
     PlayHand();
 }
 
@@ -96,7 +96,7 @@ bool AscendingOrderMode_Gameplay::Instruct()
 /// What is to be done, and a kind word, in turn.
 void AscendingOrderMode_Gameplay::Remind()
 {
-    if (!std::exchange(_instructs, !_instructs) || !Instruct()) gamePlaySound::Instance->MotivationalAudio();
+    if (!std::exchange(explains, !explains) || !Instruct()) gamePlaySound::Instance->MotivationalAudio();
 }
 
 // ---- card onto pad
@@ -104,8 +104,8 @@ void AscendingOrderMode_Gameplay::Remind()
 void AscendingOrderMode_Gameplay::OnCardDropped(AscendingOrderNumberCard& card, Pointer& finger)
 {
     NotifyInteraction();
-    bool isOverPad = _roundActive && _currentIndex < slots.size() && slots[_currentIndex]->IsUnder(finger);
-    if (isOverPad && card.Value == _sorted[_currentIndex]) return OnCorrect(card);
+    bool isOverPad = isRoundOpen && nextSlot < slots.size() && slots[nextSlot]->IsUnder(finger);
+    if (isOverPad && card.Value == inOrder[nextSlot]) return OnCorrect(card);
     if (!isOverPad) return void(card.GoHome(0.25f));
     PlaySfx(wrongPlaceClip);
     card.Run(card.Refuse());
@@ -114,16 +114,16 @@ void AscendingOrderMode_Gameplay::OnCardDropped(AscendingOrderNumberCard& card, 
 void AscendingOrderMode_Gameplay::OnCorrect(AscendingOrderNumberCard& card)
 {
     card.MarkUsed();
-    slots[_currentIndex]->Fill(card.Value);
+    slots[nextSlot]->Fill(card.Value);
     PlaySfx(rightAnswerClip);
     auto& voice = *gamePlaySound::Instance;
     voice.numSound(card.Value, std::max(0.15f, voice.UntilQuiet()));        // after a word of praise
     LionScriptGamePlay::Instance->AscendingOrderMode_CorrectReaction();
     Stop("praise");
-    if (++_currentIndex == slots.size()) return void(Run(CompleteRound()));
-    if (_currentIndex % 2 == 0) Run(PlayPraiseAfterNumber(), "praise");
-    slots[_currentIndex]->SetHighlight(true);
-    _unlockAt = Clock::Now() + 0.25;
+    if (++nextSlot == slots.size()) return void(Run(CompleteRound()));
+    if (nextSlot % 2 == 0) Run(PlayPraiseAfterNumber(), "praise");
+    slots[nextSlot]->SetHighlight(true);
+    opensAt = Clock::Now() + 0.25;
 }
 
 Routine AscendingOrderMode_Gameplay::PlayPraiseAfterNumber()
@@ -135,7 +135,7 @@ Routine AscendingOrderMode_Gameplay::PlayPraiseAfterNumber()
 /// One rocket after another.
 Routine AscendingOrderMode_Gameplay::CompleteRound()
 {
-    _roundActive = false;
+    isRoundOpen = false;
     Stop(idleHint);
     hand->Stop();
     UserDataManager::SetOrAddPrefsValue(levelKey, std::to_string(++_level));
@@ -163,13 +163,13 @@ void AscendingOrderMode_Gameplay::EachFrame()
 void AscendingOrderMode_Gameplay::NotifyInteraction()
 {
     hand->Stop();
-    if (std::exchange(_firstHelpLooping, false)) UserDataManager::SetOrAddPrefsValue(helpSeenKey, "1");
+    if (std::exchange(handKeepsGoing, false)) UserDataManager::SetOrAddPrefsValue(helpSeenKey, "1");
 }
 
 void AscendingOrderMode_Gameplay::PlayHand()
 {
     for (auto& card : cards)
-        if (!card->IsUsed && card->Value == _sorted[_currentIndex]) hand->Carry(card->object, slots[_currentIndex]->Pad(), _firstHelpLooping ? Endless : 1);
+        if (!card->isUsed && card->Value == inOrder[nextSlot]) hand->Carry(card->object, slots[nextSlot]->Pad(), handKeepsGoing ? Endless : 1);
 }
 
 // ---- one card
@@ -177,7 +177,7 @@ void AscendingOrderMode_Gameplay::PlayHand()
 void AscendingOrderNumberCard::SetValue(int value, float after)
 {
     Value = value;
-    IsUsed = false;
+    isUsed = false;
     WriteNumber(*numberText, value);
     object->Show();
     face->scale = {};
@@ -186,7 +186,7 @@ void AscendingOrderNumberCard::SetValue(int value, float after)
 
 void AscendingOrderNumberCard::MarkUsed()
 {
-    IsUsed = true;
+    isUsed = true;
     GoHome(0.01f);
     object->Hide();
 }

@@ -13,7 +13,7 @@ public:
     Routine Refuse();                                       // flies home and shakes its head
 
     int Value = 0;
-    bool IsUsed = true;
+    bool isUsed = true;
 
 private:
     void Bind(Binder& b) override { Dragged::Bind(b), b("numberText", numberText)("face", face); }
@@ -29,7 +29,7 @@ private:
 /// next five come.
 class AscendingOrderMode_Gameplay : public Known<AscendingOrderMode_Gameplay, ModeBase> {
 public:
-    bool IsOpen() const { return _roundActive && Clock::HasCome(_unlockAt); }
+    bool IsOpen() const { return isRoundOpen && Clock::HasCome(opensAt); }
     void NotifyInteraction();
     void OnCardDropped(AscendingOrderNumberCard& card, Pointer& finger);
 
@@ -59,11 +59,11 @@ private:
     int minNumber = 1, maxNumber = 20;                      // on the cards
     std::vector<int> fixedFirstLevel{3, 1, 5, 2, 4};        // for a child's first rockets
 
-    std::vector<int> _cardValues, _sorted, _lastValues;
-    size_t _currentIndex = 0;
+    std::vector<int> cardValues, inOrder, lastValues;
+    size_t nextSlot = 0;
     int _level = 1;
-    bool _roundActive = false, _instructionPlayed = false, _instructs = true;
-    bool _firstHelpLooping = false;                         // the hand goes on until the child does something
-    double _unlockAt = 0;
+    bool isRoundOpen = false, hasExplained = false, explains = true;
+    bool handKeepsGoing = false;                         // the hand goes on until the child does something
+    double opensAt = 0;
     Ref<Running> idleHint;
 };

@@ -110,7 +110,7 @@ void GalleryPopUp::LetterClicked(Ref<Object> tile)
     GameUIController::Instance().Press(tile, 0, [this, index] {
         auto& stack = *StackManager::Instance;
         Object& large = stack.SpawnPrefabFromResources("GallerySharePopUp", true, SvgHandler::Book());
-        large.Get<GallerySharePopUp>()->ArtGalleryImagePath = files[index];
+        large.Get<GallerySharePopUp>()->folder = files[index];
         stack.PushScreen(large);
     });
 }
@@ -130,7 +130,7 @@ void GallerySharePopUp::Bind(Binder& b)
 
 void GallerySharePopUp::AtFirstFrame()
 {
-    img->sprite = Shown(ArtGalleryImagePath, false);
+    img->sprite = Shown(folder, false);
     for (auto& button : {shareBtn, printBtn}) button->Show(UserDataManager::IsNativeShareEnable());
 }
 
@@ -138,14 +138,14 @@ void GallerySharePopUp::OnShareBtnClicked(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [this] {
         GrownUpScreen::Ask(ScreenToOpen::shareArtGallery, *this,
-                           [this] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::letterColoring, ArtGalleryImagePath); });
+                           [this] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::letterColoring, folder); });
     });
 }
 
 void GallerySharePopUp::OnPrintBtnClicked(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [this] {
-        GrownUpScreen::Ask(ScreenToOpen::printArtGallery, *this, [this] { NativeShareController::Instance().PrintButtonClicked("LetterColoring", ArtGalleryImagePath); });
+        GrownUpScreen::Ask(ScreenToOpen::printArtGallery, *this, [this] { NativeShareController::Instance().PrintButtonClicked("LetterColoring", folder); });
     });
 }
 

@@ -26,7 +26,7 @@ private:
 /// One of them, large. Grown-ups can share and print it.
 class GallerySharePopUp : public Component {
 public:
-    std::string ArtGalleryImagePath;
+    std::string folder;
 
 private:
     void Bind(Binder& b) override;

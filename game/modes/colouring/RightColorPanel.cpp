@@ -35,10 +35,10 @@ void RightColorPanel::WhenResized()
 
 void RightColorPanel::OnModeButtonClicked(std::string mode)
 {
-    if (!AllowModeClick || mode == CurrentSelectedMode) return;
-    AllowModeClick = false;
-    if (!CurrentSelectedMode.empty()) PlayBeside(*this, color_pattern_change);
-    CurrentSelectedMode = mode;
+    if (!mayChoose || mode == chosenBrushes) return;
+    mayChoose = false;
+    if (!chosenBrushes.empty()) PlayBeside(*this, color_pattern_change);
+    chosenBrushes = mode;
     for (auto& button : modes) {
         bool isChosen = button->name == mode;
         button->Get<Image>()->sprite = SvgHandler::Book()->FindSprite("colouring/mode_" + button->name + (isChosen ? "_on" : ""));
@@ -46,19 +46,19 @@ void RightColorPanel::OnModeButtonClicked(std::string mode)
         Scale(button, {size, size, 1}, 0.2f).By(OutBack);
     }
     Choose(std::atoi(colours.front()->name.c_str()));       // who is quick paints with it at once
-    Run(ModePanelButtonAnimtion());
+    Run(ChangeBrushes());
 }
 
 /// The old ones leave one after another, and the new ones come.
-Routine RightColorPanel::ModePanelButtonAnimtion()
+Routine RightColorPanel::ChangeBrushes()
 {
     float after = 0;
     for (auto& colour : colours) Glide(Move(colour->Find("Inner"), {outside, Same}, 0.15f)).After(after += 0.015f);
     co_await Seconds(after + 0.15f);
 
     list->SetPlace({Same, 1});
-    for (auto& colour : colours) colour->Get<Image>("Inner")->sprite = SvgHandler::Book()->FindSprite("colouring/" + CurrentSelectedMode + "_" + colour->name);
-    AllowModeClick = true;
+    for (auto& colour : colours) colour->Get<Image>("Inner")->sprite = SvgHandler::Book()->FindSprite("colouring/" + chosenBrushes + "_" + colour->name);
+    mayChoose = true;
     Arrange(0.015f);
 }
 
@@ -72,7 +72,7 @@ void RightColorPanel::Choose(int colour)
 {
     chosen = colour;
     letterColoring->brush = MakeBrush(colour);
-    if (AllowModeClick) Arrange();
+    if (mayChoose) Arrange();
 }
 
 /// The chosen one stands out.
@@ -90,8 +90,8 @@ Pixels RightColorPanel::MakeBrush(int colour) const
 {
     static constexpr int colors[] = {0xf4473f, 0xff8a2e, 0xffd02e, 0x7fd63f, 0x1fb38a, 0x35b4f2, 0x3f62e0, 0xa368f5, 0xff7fae, 0xa9683c};
     auto tile = [](const std::string& name) { return DecodePicture(SvgHandler::Book()->Read("colouring/" + name + ".png").value()).value(); };
-    if (CurrentSelectedMode == "pattern") return tile("pattern_" + std::to_string(colour) + "_tile");
-    bool isWax = CurrentSelectedMode == "crayon", isWater = CurrentSelectedMode == "water";
+    if (chosenBrushes == "pattern") return tile("pattern_" + std::to_string(colour) + "_tile");
+    bool isWax = chosenBrushes == "crayon", isWater = chosenBrushes == "water";
     auto brush = isWater ? Pixels(1, 1) : tile(isWax ? "crayon_grain" : "glitter_grain");
     for (size_t i = 0; i < brush.rgba.size(); i += 4) {
         int grain = brush.rgba[i + 3], white = isWater ? 0 : isWax ? (255 - grain) * 35 / 100 : grain;

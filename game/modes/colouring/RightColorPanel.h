@@ -16,7 +16,7 @@ private:
 
     void OnModeButtonClicked(std::string mode);
     void OnButtonClicked(Ref<Object> colour);
-    Routine ModePanelButtonAnimtion();
+    Routine ChangeBrushes();
     void Choose(int colour);
     void Arrange(float oneAfterAnother = 0);
     Pixels MakeBrush(int colour) const;
@@ -26,7 +26,7 @@ private:
     Ref<Object> pattern;
     std::vector<Ref<Object>> modes, colours;
     Clip color_pattern_change, Color_Selection;
-    std::string CurrentSelectedMode;
+    std::string chosenBrushes;
     int chosen = 0;
-    bool AllowModeClick = true;                             // not while the old brushes leave
+    bool mayChoose = true;                             // not while the old brushes leave
 };

@@ -97,7 +97,7 @@ Routine FeedTheFruitsMode_GamePlay::EntryAnimationSequence(bool isFirst)
     co_await PlayGreetingAnimations();
 
     co_await Seconds(1);
-    SpawnDraggables();
+    LayTheTable();
     isDragEnabled = true;
     idleHint = Run(IdleHint([this] { SayWish(); }, [this] { ShowHelp(); }, 15));
     if (!Prefs::GetInt(helpKey)) ShowHelp();
@@ -140,7 +140,7 @@ Routine FeedTheFruitsMode_GamePlay::PopIn(Ref<Object> thing)
     co_await Scale(thing, {1, 1, 1}, 0.2f).By(OutBack);
 }
 
-void FeedTheFruitsMode_GamePlay::SpawnDraggables()
+void FeedTheFruitsMode_GamePlay::LayTheTable()
 {
     for (auto& side : sides)
         for (auto& piece : side.plate->FindAll<FeedTheFruitsMode_Draggable>()) piece->Serve(side.food);

@@ -36,7 +36,7 @@ private:
     Routine PlayGreetingAnimations();
     Routine FillBasket(Ref<Object> basket);
     Routine PopIn(Ref<Object> thing);
-    void SpawnDraggables();
+    void LayTheTable();
 
     Routine OnCorrectFeed(size_t at, Ref<FeedTheFruitsMode_Draggable> piece);
     void UpdateCount(FeedSide& side);

@@ -49,7 +49,7 @@ void FireflyHelpSystem::StartHelp()
 
 bool FireflyHelpSystem::TryRepeatedFullJarHint()
 {
-    if (Clock::Now() < _lastFullJarHintTime + repeatFullJarHintCooldown) return false;
-    _lastFullJarHintTime = Clock::Now();
+    if (Clock::Now() < lastFullJarHint + repeatFullJarHintCooldown) return false;
+    lastFullJarHint = Clock::Now();
     return true;
 }

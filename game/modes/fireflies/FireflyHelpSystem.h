@@ -21,5 +21,5 @@ private:
 
     Ref<FireflyJarCountingController> game;
     Ref<HelpingHand> hand;
-    double _lastFullJarHintTime = 0;
+    double lastFullJarHint = 0;
 };

@@ -13,7 +13,7 @@ void FireflyJarCountingController::Bind(Binder& b)
 
 void FireflyJarCountingController::Initialize(FireflyLevelsDatabase database)
 {
-    _levelProvider.Initialize(std::move(database));
+    levels.Initialize(std::move(database));
     Run(RunLevelIntro());
 }
 
@@ -37,8 +37,8 @@ std::vector<Ref<JarController>> FireflyJarCountingController::ShownJars() const
 Routine FireflyJarCountingController::RunLevelIntro()
 {
     State = LevelIntro;
-    _totalBeesPlacedThisLevel = 0;
-    ConfigureJarsForLevel(_levelProvider.GetCurrentLevel());
+    placedThisLevel = 0;
+    ConfigureJarsForLevel(levels.GetCurrentLevel());
     Run(SpawnFirstWave());
     co_await pomboPresenter->PlayEntry();
     for (auto& jar : ShownJars()) co_await jar->PlayIntroPop();
@@ -47,7 +47,7 @@ Routine FireflyJarCountingController::RunLevelIntro()
     audioController->PlayLidOpen();
     co_await first->OpenLid();
 
-    float explains = std::exchange(_isFirstLevel, false) ? pomboPresenter->Tell("Firefly/Po_Lets_fill_this_jar", audioController->vocalLetsFillThisJar) : 0;
+    float explains = std::exchange(isFirstLevel, false) ? pomboPresenter->Tell("Firefly/Po_Lets_fill_this_jar", audioController->vocalLetsFillThisJar) : 0;
     AskFor(first, explains + 0.2f);
     if (explains) co_await Seconds(0.5f);
     State = Playing;
@@ -60,12 +60,12 @@ void FireflyJarCountingController::ConfigureJarsForLevel(const FireflyLevelConfi
 {
     std::vector<int> numbers{1, 2, 3, 4, 5, 6, 7, 8, 9};
     Shuffle(numbers);
-    _totalBeesNeeded = 0;
+    needed = 0;
     for (size_t i = 0; i < jars.size(); ++i) {
         jars[i]->object->Show(i < level.jarTargets.size());
         if (!jars[i]->object->IsShown()) continue;
         jars[i]->Configure(i < level.jarColors.size() ? level.jarColors[i] : FireflyJarColor(i), numbers[i]);
-        _totalBeesNeeded += numbers[i];
+        needed += numbers[i];
     }
     jars.front()->Unlock();
 }
@@ -74,9 +74,9 @@ void FireflyJarCountingController::ConfigureJarsForLevel(const FireflyLevelConfi
 
 Routine FireflyJarCountingController::SpawnFirstWave()
 {
-    _totalBeesSpawned = 0;
-    Sky->PrepareSkyPositions(_totalBeesNeeded, _levelProvider.CurrentLevelIndex());
-    for (int i = std::min(_totalBeesNeeded, MAX_VISIBLE_BEES); i > 0; --i) {
+    spawned = 0;
+    Sky->PrepareSkyPositions(needed, levels.CurrentLevelIndex());
+    for (int i = std::min(needed, MAX_VISIBLE_BEES); i > 0; --i) {
         SpawnSingleFirefly();
         co_await Seconds(0.08f);
     }
@@ -87,25 +87,25 @@ void FireflyJarCountingController::SpawnSingleFirefly()
     Object& made = Copy(*fireflyTemplate, *Sky->object);
     made.Show();
     auto firefly = made.Get<FireflyController>();
-    firefly->SkyPosition = Sky->FindFreeSkyPosition(_totalBeesSpawned++, _activeFireflies);
+    firefly->SkyPosition = Sky->FindFreeSkyPosition(spawned++, fireflies);
     made.anchor = {firefly->SkyPosition, firefly->SkyPosition};
     firefly->Run(firefly->PlayEntryAnimation(Random(1.5f, 2.5f)));
-    _activeFireflies.push_back(firefly);
+    fireflies.push_back(firefly);
 }
 
 /// Never too many at a time, and never too few.
 void FireflyJarCountingController::CheckAndSpawnMoreBees()
 {
-    int inSky = int(std::ranges::count_if(_activeFireflies, [](auto& firefly) { return firefly->IsInSky(); }));
+    int inSky = int(std::ranges::count_if(fireflies, [](auto& firefly) { return firefly->IsInSky(); }));
     if (inSky > RESPAWN_THRESHOLD) return;
-    for (; inSky < MAX_VISIBLE_BEES && _totalBeesSpawned < _totalBeesNeeded; ++inSky) SpawnSingleFirefly();
+    for (; inSky < MAX_VISIBLE_BEES && spawned < needed; ++inSky) SpawnSingleFirefly();
 }
 
 // ---- one is taken
 
 bool FireflyJarCountingController::CanDragFireflies() const
 {
-    return State == Playing && std::ranges::none_of(_activeFireflies, [](auto& firefly) { return firefly->IsEntering(); });
+    return State == Playing && std::ranges::none_of(fireflies, [](auto& firefly) { return firefly->IsEntering(); });
 }
 
 void FireflyJarCountingController::NotifyUserInteraction()
@@ -148,7 +148,7 @@ Routine FireflyJarCountingController::AcceptFireflyRoutine(Ref<FireflyController
     audioController->PlayCharacterAppear();
     gamePlaySound::Instance->numSound(jar->CurrentCount(), 0.1f);
     jar->PlayCountPopup();
-    if (_totalBeesPlacedThisLevel++ % 3 == 0) {
+    if (placedThisLevel++ % 3 == 0) {
         pomboPresenter->PlayCorrect();
         audioController->PlayPomboClapping();
     }
@@ -238,7 +238,7 @@ Routine FireflyJarCountingController::ExitAllFirefliesRoutine()
             co_await Seconds(0.15f);
         }
     co_await Moment(last);
-    for (auto& firefly : std::exchange(_activeFireflies, {})) firefly->object->Destroy();
+    for (auto& firefly : std::exchange(fireflies, {})) firefly->object->Destroy();
 }
 
 Routine FireflyJarCountingController::OnNextPressed()
@@ -248,7 +248,7 @@ Routine FireflyJarCountingController::OnNextPressed()
     pomboPresenter->PlayWave();
     for (auto& jar : ShownJars()) jar->Run(jar->Shrink());
     co_await Seconds(0.7f);
-    _levelProvider.AdvanceLevel();
+    levels.AdvanceLevel();
     gameInputController::Instance->EnableInput();           // no firefly can be taken yet, but the child can leave
     co_await RunLevelIntro();
 }
@@ -257,8 +257,8 @@ Routine FireflyJarCountingController::OnNextPressed()
 
 Ref<FireflyController> FireflyJarCountingController::GetHintSourceFirefly() const
 {
-    auto found = std::ranges::find_if(_activeFireflies, [](auto& firefly) { return firefly->IsInSky(); });
-    return found == _activeFireflies.end() ? Ref<FireflyController>() : *found;
+    auto found = std::ranges::find_if(fireflies, [](auto& firefly) { return firefly->IsInSky(); });
+    return found == fireflies.end() ? Ref<FireflyController>() : *found;
 }
 
 Ref<JarController> FireflyJarCountingController::GetHintTargetJar() const

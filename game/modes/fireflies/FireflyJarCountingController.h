@@ -52,8 +52,8 @@ private:
     Ref<FireflyAudioFeedbackController> audioController;
     Ref<FireflyHelpSystem> helpSystem;
 
-    FireflyLevelDataProvider _levelProvider;
-    std::vector<Ref<FireflyController>> _activeFireflies;   // of this night, wherever they are
-    bool _isFirstLevel = true;
-    int _totalBeesNeeded = 0, _totalBeesSpawned = 0, _totalBeesPlacedThisLevel = 0;
+    FireflyLevelDataProvider levels;
+    std::vector<Ref<FireflyController>> fireflies;   // of this night, wherever they are
+    bool isFirstLevel = true;
+    int needed = 0, spawned = 0, placedThisLevel = 0;
 };

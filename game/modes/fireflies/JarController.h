@@ -11,15 +11,15 @@ public:
 
     /// Empty, shut, and not to be seen until it pops in.
     void Configure(FireflyJarColor colour, int target);
-    int CurrentCount() const { return int(_placedFireflies.size()); }
+    int CurrentCount() const { return int(placed.size()); }
     bool IsFull() const { return CurrentCount() >= TargetCount; }
-    bool IsLocked() const { return _isLocked; }
-    bool IsOpen() const { return object->IsShown() && !_isLocked && !IsFull(); }
-    void Unlock() { _isLocked = false; }
+    bool IsLocked() const { return isLocked; }
+    bool IsOpen() const { return object->IsShown() && !isLocked && !IsFull(); }
+    void Unlock() { isLocked = false; }
 
     /// Its place in the jar; none when that is full.
     std::optional<Vec3> TryAccept(FireflyController& firefly);
-    std::vector<Ref<FireflyController>> LetAllGo() { return std::exchange(_placedFireflies, {}); }
+    std::vector<Ref<FireflyController>> LetAllGo() { return std::exchange(placed, {}); }
 
     Routine PlayIntroPop();
     Routine OpenLid();
@@ -46,7 +46,7 @@ private:
     Ref<Particles> correctParticle, wrongParticle;
     std::vector<Sprite> caps, circles;
 
-    std::vector<Ref<FireflyController>> _placedFireflies;
-    std::vector<Vec3> _placedJarPositions;
-    bool _isLocked = true, _isLidOpen = false, isLit = false, isHighlit = false;
+    std::vector<Ref<FireflyController>> placed;
+    std::vector<Vec3> places;
+    bool isLocked = true, isLidOpen = false, isLit = false, isPointedOut = false;
 };

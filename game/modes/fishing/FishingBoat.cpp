@@ -27,13 +27,13 @@ void FishingBoat::Bind(Binder& b)
 
 void FishingBoat::WhenEnabled()
 {
-    Listen(_LionSkeleton->Started, [this](std::string clip) { LionAnimationsStartCallbacks(clip); });
+    Listen(_LionSkeleton->Started, [this](std::string clip) { WhenPomboBegins(clip); });
     Listen(_LionSkeleton->Ended, [this](std::string clip) { LionAnimationsCompleteCallbacks(clip); });
     Listen(_LionSkeleton->Happened, [this](std::string event) {
         if (event == "BigFish_Push") BoatPushAnim();
         PlayClip(event);
     });
-    LionAnimationsStartCallbacks("idle");
+    WhenPomboBegins("idle");
 }
 
 Routine FishingBoat::SailIn() { co_await Move(object, {boatStopPos, Same}, 3).By(Linear); }
@@ -42,7 +42,7 @@ Routine FishingBoat::SailIn() { co_await Move(object, {boatStopPos, Same}, 3).By
 
 void FishingBoat::Play(const std::string& clip, bool loops)
 {
-    IdelCount_Po = 0;
+    calmTurns = 0;
     _LionSkeleton->Play(clip, loops);
 }
 
@@ -50,7 +50,7 @@ void FishingBoat::Play(const std::string& clip, bool loops)
 void FishingBoat::PlayClip(const std::string& name) { PlayBeside(*this, AssetBundleManager::LoadModeSpecificAudio(name, "mode_fishing")); }
 
 /// In these he moves the rod; in all others he only holds it.
-void FishingBoat::LionAnimationsStartCallbacks(const std::string& clip)
+void FishingBoat::WhenPomboBegins(const std::string& clip)
 {
     static constexpr std::array fishing{"cast", "reel", "lift", "haul", "shock", "tug", "splashed"};
     if (clip == "hold_rod") return;
@@ -68,9 +68,9 @@ void FishingBoat::LionAnimationsCompleteCallbacks(const std::string& clip)
     if (clip == "cast") return Play("reel", true);
     if (clip == "lift") return Play(Random(2) ? "thumb_up" : "yes");
     if (clip == "haul" || clip == "tug" || clip == "splashed") return Play(clip == "tug" || Random(2) ? "laugh" : "idle");
-    if (++IdelCount_Po < 6) return _LionSkeleton->Play("idle");
-    IdelCount_Po = 0;
-    _LionSkeleton->Play(pastimes[idleAnimIndex_Pombo++ % pastimes.size()]);
+    if (++calmTurns < 6) return _LionSkeleton->Play("idle");
+    calmTurns = 0;
+    _LionSkeleton->Play(pastimes[nextPastime++ % pastimes.size()]);
 }
 
 // ---- rod and hook
@@ -83,12 +83,12 @@ void FishingBoat::Swing(float angle, float seconds, float lineLength)
 
 Routine FishingBoat::Cast(Ref<FishModeController> fish, float seconds)
 {
-    currentClickedobject = fish;
+    clickedFish = fish;
     fish->isCatched = true;
-    hookDefaultPos = hook->WorldPosition();
+    hookHome = hook->WorldPosition();
     line->isLed = true;
     Sequence(rod).Next(Rotate(rod, {0, 0, -30}, seconds * 0.35f)).Next(Rotate(rod, {0, 0, 16}, seconds * 0.4f)).Next(Rotate(rod, {}, 0.3f));
-    co_await Animate(this, 0, 1, seconds, [this, fish](float way) { hook->SetWorldPosition(hookDefaultPos + (fish->Mouth() - hookDefaultPos) * way); }).By(InOutSine);
+    co_await Animate(this, 0, 1, seconds, [this, fish](float way) { hook->SetWorldPosition(hookHome + (fish->Mouth() - hookHome) * way); }).By(InOutSine);
 }
 
 /// It swims where it likes, and takes the hook along.
@@ -128,7 +128,7 @@ void FishingBoat::SetFree(FishModeController& fish)
 
 void FishingBoat::DrawIn(float seconds)
 {
-    MoveInWorld(hook, hookDefaultPos, seconds).Then([this] { line->isLed = false; });
+    MoveInWorld(hook, hookHome, seconds).Then([this] { line->isLed = false; });
 }
 
 // ---- a fish
@@ -200,7 +200,7 @@ Routine FishingBoat::OnWhale(Ref<FishModeController> whale)
 
 void FishingBoat::BoatPushAnim()
 {
-    bool toTheRight = currentClickedobject->SwimDir > 0 || currentClickedobject->object->WorldPosition().x > object->WorldPosition().x;
+    bool toTheRight = clickedFish->SwimDir > 0 || clickedFish->object->WorldPosition().x > object->WorldPosition().x;
     Move(object, {boatStopPos + (toTheRight ? 20.0f : -20.0f), Same}, 1);
 }
 
@@ -228,7 +228,7 @@ Routine FishingBoat::OnCrab(Ref<FishModeController> crab)
     Play("tug");
     co_await Cast(crab, 0.3f);
     Hang(*crab);
-    MoveInWorld(hook, hook->WorldPosition() + (hookDefaultPos - hook->WorldPosition()) * 0.8f, 0.8f);
+    MoveInWorld(hook, hook->WorldPosition() + (hookHome - hook->WorldPosition()) * 0.8f, 0.8f);
     co_await Seconds(0.65f);
 
     for (auto name : {"Body/Left", "Body/Right"}) Punch(crab->object->Find(name), &Object::rotation, {0, 0, 24}, 0.4f, 5);

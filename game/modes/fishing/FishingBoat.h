@@ -49,7 +49,7 @@ private:
     Routine OnPuffer(Ref<FishModeController> fish);
     void BoatPushAnim();
 
-    void LionAnimationsStartCallbacks(const std::string& clip);
+    void WhenPomboBegins(const std::string& clip);
     void LionAnimationsCompleteCallbacks(const std::string& clip);
     void PlayClip(const std::string& name);
 
@@ -58,8 +58,8 @@ private:
     Ref<Object> rod, hook, BB_Fish, FishPanel, pufferFistPos, Splash_pufferFish, eleccurrent_to_pombo;
     Ref<SoundSource> AudioRopeLoop;
     float boatStopPos = 306;
-    Vec3 hookDefaultPos;
-    Ref<FishModeController> currentClickedobject;
-    int IdelCount_Po = 0;
-    size_t idleAnimIndex_Pombo = 0;
+    Vec3 hookHome;
+    Ref<FishModeController> clickedFish;
+    int calmTurns = 0;
+    size_t nextPastime = 0;
 };

@@ -75,13 +75,13 @@ bool FishingModeContent::IsTooSoon(float apart) const { return Clock::Now() - la
 /// Two of every five, in any order; but while none is there the next one has it, so that nobody has to wait long.
 bool FishingModeContent::HasRightNumber()
 {
-    if (lstRightAnsInterval.empty()) lstRightAnsInterval = {1, 2, 3, 4, 5}, Shuffle(lstRightAnsInterval);
+    if (rightTurns.empty()) rightTurns = {1, 2, 3, 4, 5}, Shuffle(rightTurns);
     auto isRight = [](int place) { return place == 1 || place == 4; };
     bool isThere = std::ranges::any_of(FishPanel->FindAll<FishModeController>(), [this](auto& fish) { return fish->txtVal == screen->RightAnswer && !fish->isCatched; });
-    auto next = isThere ? lstRightAnsInterval.begin() : std::ranges::find_if(lstRightAnsInterval, isRight);
-    if (next == lstRightAnsInterval.end()) return true;     // both are caught already
+    auto next = isThere ? rightTurns.begin() : std::ranges::find_if(rightTurns, isRight);
+    if (next == rightTurns.end()) return true;     // both are caught already
     bool has = isRight(*next);
-    lstRightAnsInterval.erase(next);
+    rightTurns.erase(next);
     return has;
 }
 
@@ -119,9 +119,9 @@ void FishingModeContent::OnGone(FishModeController& fish)
 
 void FishingModeContent::GenerateDarkFish()
 {
-    if (lstRandomPosY_temp.empty()) lstRandomPosY_temp = lstRandomPosY, Shuffle(lstRandomPosY_temp);
-    float y = lstRandomPosY_temp.back();
-    lstRandomPosY_temp.pop_back();
+    if (freshLanes.empty()) freshLanes = lstRandomPosY, Shuffle(freshLanes);
+    float y = freshLanes.back();
+    freshLanes.pop_back();
     auto& fish = Add(darkFish, *DarkPanel, {y < -130 ? 0 : y, Random(2) ? 1 : -1});
     fish.object->scale = Vec3{1, 1, 1} * Random(0.6f, 1.0f);
 }

@@ -14,7 +14,7 @@ public:
     Routine GenerateSpecialFish(float delay);
     void OnGone(FishModeController& fish);                  // it has left the screen: the next one of its kind comes
     /// A number has been chosen: the first fish that comes has it.
-    void BeginNumber() { lstRightAnsInterval.clear(); }
+    void BeginNumber() { rightTurns.clear(); }
     /// All that swim now are done with, and hurry off.
     void FunLevelStart(int answer);
 
@@ -43,8 +43,8 @@ private:
     std::vector<Pattern> lstFishesTemplate, lstSpecialFishesTemplate;
     Pattern darkFish;
     std::vector<Ref<Object>> lstBubbles;
-    std::vector<float> lstRandomPosY, lstRandomPosY_temp;   // the lanes, and those that dark fish have not had yet
-    std::vector<int> lstRightAnsInterval;                   // two of five have the right number
+    std::vector<float> lstRandomPosY, freshLanes;   // the lanes, and those that dark fish have not had yet
+    std::vector<int> rightTurns;                   // two of five have the right number
     size_t fishIndex = 0, specFishIndex = 0;
     double lastFishGenerateTime = -10;
     Clip JumpUP, JumpDown, Rotate2Clip, DanceClip;

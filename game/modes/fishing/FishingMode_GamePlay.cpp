@@ -29,7 +29,7 @@ void FishingMode_GamePlay::AtFirstFrame()
 {
     WhenResized();
     BgmusicChange::Instance->PlayFor(*this, music);
-    QuestionCompleteCount = UserDataManager::GetPrefsValueInt(countKey, 0);
+    questionsDone = UserDataManager::GetPrefsValueInt(countKey, 0);
     letterPlace = CenterLetter->position;
     Run(Begin());
 }
@@ -167,14 +167,14 @@ void FishingMode_GamePlay::OpenQuestion(bool open)
 /// The ten smallest others, in any order.
 int FishingMode_GamePlay::TakeWrongAnswer()
 {
-    std::erase(lstWrongAnsPosibilities, RightAnswer);
-    if (lstWrongAnsPosibilities.empty()) {
-        for (int number = 1; lstWrongAnsPosibilities.size() < 10; ++number)
-            if (number != RightAnswer) lstWrongAnsPosibilities.push_back(number);
-        Shuffle(lstWrongAnsPosibilities);
+    std::erase(wrongNumbers, RightAnswer);
+    if (wrongNumbers.empty()) {
+        for (int number = 1; wrongNumbers.size() < 10; ++number)
+            if (number != RightAnswer) wrongNumbers.push_back(number);
+        Shuffle(wrongNumbers);
     }
-    const int wrong = lstWrongAnsPosibilities.back();
-    lstWrongAnsPosibilities.pop_back();
+    const int wrong = wrongNumbers.back();
+    wrongNumbers.pop_back();
     return wrong;
 }
 
@@ -203,7 +203,7 @@ void FishingMode_GamePlay::OnFishTap(FishModeController& fish)
     Object& ring = Create("Effects/TapRing", *fish.object);
     ring.Destroy(1);
     if (isBetweenNumbers || Clock::Now() < busyUntil) return void(Punch(fish.body, &Object::rotation, {0, 0, 8}, 0.4f, 3));
-    if (fish.fishType == FishModeController::Dolphin) OnDolphinButtinClick(fish);
+    if (fish.fishType == FishModeController::Dolphin) CatchDolphin(fish);
     else if (fish.fishType != FishModeController::Normal) Run(OnSpecialFishClick(fish));
     else if (fish.txtVal == RightAnswer) Run(RightClickAnimation(fish));
     else WrongClickAnimation(fish);
@@ -232,7 +232,7 @@ Routine FishingMode_GamePlay::RightClickAnimation(Ref<FishModeController> fish)
     UserDataManager::SetPrefsValue(helpKey, "1");
     isAddHandHelp = false;
     hand->Stop();
-    if (!isFunLevel) UserDataManager::SetPrefsValue(countKey, std::to_string(++QuestionCompleteCount));
+    if (!isFunLevel) UserDataManager::SetPrefsValue(countKey, std::to_string(++questionsDone));
     PlayBeside(*this, Correct_Button_Tap);
     fish->TakeTaps(false);
     co_await boat->PullUp(fish);
@@ -286,7 +286,7 @@ Routine FishingMode_GamePlay::OnSpecialFishClick(Ref<FishModeController> creatur
     co_await Advance();
 }
 
-void FishingMode_GamePlay::OnDolphinButtinClick(FishModeController& dolphin)
+void FishingMode_GamePlay::CatchDolphin(FishModeController& dolphin)
 {
     static constexpr const char* states[] = {"DanceP", "Rotate1", "LowJump", "Rotate2"};
     const auto trick = ChooseTrick(dolphin.object->position.x, dolphin.SwimDir, objContent->screenWidth);

@@ -38,7 +38,7 @@ private:
     Routine RightClickAnimation(Ref<FishModeController> fish);
     void WrongClickAnimation(FishModeController& fish);
     Routine OnSpecialFishClick(Ref<FishModeController> creature);
-    void OnDolphinButtinClick(FishModeController& dolphin);
+    void CatchDolphin(FishModeController& dolphin);
     void CountCatch();
     Routine Advance();
     void StartFunLevel();
@@ -53,8 +53,8 @@ private:
     Clip music, Underwater_Loop, thoughtSound, Correct_Button_Tap, Wrong_BTN, _catchTheFishSound;
 
     int localQuestionCount = 0;                             // right catches of two numbers, or of a fun level
-    int QuestionCompleteCount = 0;                          // all that this child has made
-    std::vector<int> lstWrongAnsPosibilities;
+    int questionsDone = 0;                          // all that this child has made
+    std::vector<int> wrongNumbers;
     bool isAddHandHelp = true;
     double busyUntil = 0;
     Ref<Running> idleHint;

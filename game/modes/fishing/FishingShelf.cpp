@@ -17,7 +17,7 @@ void FishingShelf::Bind(Binder& b)
 
 void FishingShelf::SetCollectedLetters(int number)
 {
-    IndexForColoring = 0;
+    nextShell = 0;
     for (auto& shell : CollectdlettersObject->Children()) {
         auto text = shell->Get<Text>("Text");
         text->color = pale;
@@ -31,7 +31,7 @@ void FishingShelf::ShowShells(bool shown) { Fade(CollectdlettersObject->Parent()
 
 void FishingShelf::SetColorWhileCollecting()
 {
-    Object& shell = *CollectdlettersObject->Children().at(IndexForColoring++);
+    Object& shell = *CollectdlettersObject->Children().at(nextShell++);
     auto text = shell.Find("Text");
     shell.Find("shell_rays")->Show();
     PlayBeside(*this, shellSound);

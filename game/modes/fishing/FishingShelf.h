@@ -22,5 +22,5 @@ private:
     Ref<Object> CollectdlettersObject, ProgressPanel, fillObject, imgFish, ProgressAquarium;
     Ref<Image> filImage;
     Clip shellSound, barSound, fullSound;
-    size_t IndexForColoring = 0;                            // the next shell
+    size_t nextShell = 0;                            // the next shell
 };

@@ -50,13 +50,13 @@ void Game2048Mode::AtFirstFrame()
 {
     SelectionScreenL->Show();
     Move(clouds, {20, Same}, 9).By(InOutSine).Swing();
-    GameplayCloseforClose(false);
+    ShowCloseBar(false);
     Run(IdleHint([] { gamePlaySound::Instance->MotivationalAudio(); }, [this] { ShowHandHelpAnimation(); }, 15, 15));
 }
 
 void Game2048Mode::WhenDisabled() { gamePlaySound::Instance->MakeDefaultSoundPool(); }
 
-void Game2048Mode::GameplayCloseforClose(bool isActive)
+void Game2048Mode::ShowCloseBar(bool isActive)
 {
     if (auto bar = object->Parent()->Find("GameplayClose")) bar->Show(isActive);
 }
@@ -66,7 +66,7 @@ void Game2048Mode::GameplayCloseforClose(bool isActive)
 void Game2048Mode::StartGameFromPlayButton()
 {
     SelectionScreenL->Hide();
-    GameplayCloseforClose(true);
+    ShowCloseBar(true);
     if (std::exchange(hasGameStartedFromSelection, true)) return;
     BgmusicChange::Instance->startGamePlayMusic();
     bestScore = Prefs::GetInt(bestScoreKey);
@@ -78,7 +78,7 @@ void Game2048Mode::StartGameFromPlayButton()
 Routine Game2048Mode::Begin()
 {
     co_await LeavesPart();
-    SpawnCombinableTiles();
+    AddPair();
     LionScriptGamePlay::Instance->Tell("2048/Po_Lets_play", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/2048/Lets_play"));
 }
 
@@ -92,11 +92,11 @@ void Game2048Mode::RestartGame()
     levelFailPanelParent->Hide();
     swipeWithMergeCount = 0;
     targetSwipeCount = Random(7, 9);
-    GameplayCloseforClose(true);
+    ShowCloseBar(true);
 }
 
 /// Two twins side by side, or one above the other.
-void Game2048Mode::SpawnCombinableTiles()
+void Game2048Mode::AddPair()
 {
     bool below = Random(2);
     int row = Random(below ? 3 : 4), col = Random(below ? 4 : 3);
@@ -158,7 +158,7 @@ void Game2048Mode::SpawnRandomTile(int value)
 
 Sprite Game2048Mode::Picture(int value) const
 {
-    auto& pictures = NewSpritesSelected ? numberSprites2 : numberSprites;
+    auto& pictures = hasFruits ? numberSprites2 : numberSprites;
     int index = 0;
     while ((value /= 2) > 1) ++index;
     return pictures[index % pictures.size()];
@@ -166,7 +166,7 @@ Sprite Game2048Mode::Picture(int value) const
 
 void Game2048Mode::Wear(bool fruits)
 {
-    NewSpritesSelected = fruits;
+    hasFruits = fruits;
     for (int cell = 0; cell < 16; ++cell)
         if (tileObjects[cell]) UpdateTileVisuals(tileObjects[cell], grid[cell]);
 }
@@ -305,7 +305,7 @@ void Game2048Mode::ShowPanel(Ref<Object> panel, const Clip& sound)
     highest->sprite = Picture(score);
     WriteOn(*highest->object, *panel->Get<Text>("Body/Friend/Text"), score);
     WriteNumber(*panel->Get<Text>("Body/Score/Number"), score);
-    GameplayCloseforClose(false);
+    ShowCloseBar(false);
     gameInputController::Instance->canInput = false;
 }
 
@@ -339,7 +339,7 @@ void Game2048Mode::OnRetryButtonClickedFromLevelFail()
     gamePlaySound::Click();
     gameInputController::Instance->EnableInput();
     RestartGame();
-    SpawnCombinableTiles();
+    AddPair();
 }
 
 void Game2048Mode::OnHomeButtonClicked()

@@ -9,7 +9,7 @@
 class Game2048Mode : public Known<Game2048Mode, ModeBase> {
 public:
     void Wear(bool fruits);                                 // or animals
-    void GameplayCloseforClose(bool isActive);
+    void ShowCloseBar(bool isActive);
     void StartGameFromPlayButton();
     void Lay(const std::array<int, 16>& values);            // the board, row by row
 
@@ -23,7 +23,7 @@ private:
     // the board
     void Clear();
     void CreateTile(int row, int col, int value);
-    void SpawnCombinableTiles();
+    void AddPair();
     void SpawnRandomTile(int value);
     void UpdateTileVisuals(Ref<Object> tile, int value);
     Sprite Picture(int value) const;
@@ -57,7 +57,7 @@ private:
     Clip tileGenerationSound, tileDragSound, mergeSound, confettiBlastSound, levelCompleteSound, tryAgainSound;
     float failPanelDelay = 2;
 
-    bool NewSpritesSelected = false;                        // fruits
+    bool hasFruits = false;                        // fruits
     std::array<int, 16> grid{};                             // row by row; 0 is empty
     std::array<Ref<Object>, 16> tileObjects;
     int score = 0, bestScore = 0;

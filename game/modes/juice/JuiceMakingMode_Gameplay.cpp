@@ -75,24 +75,24 @@ static std::vector<int> ReadOrder(const std::string& kept)
 
 void JuiceMakingMode_Gameplay::LoadProgress()
 {
-    _currentNumber = std::clamp(Prefs::GetInt(numberKey, 1), 1, 10);
-    _fruitOrder = ReadOrder(Prefs::GetText(orderKey));
-    _currentFruitIndex = std::clamp(Prefs::GetInt(indexKey), 0, kinds - 1);
+    asked = std::clamp(Prefs::GetInt(numberKey, 1), 1, 10);
+    fruitOrder = ReadOrder(Prefs::GetText(orderKey));
+    fruitIndex = std::clamp(Prefs::GetInt(indexKey), 0, kinds - 1);
 }
 
 /// The next number is kept as soon as this one is full, also when nobody presses Next.
 void JuiceMakingMode_Gameplay::KeepProgress()
 {
-    _currentNumber = _currentNumber % 10 + 1;
-    if (++_currentFruitIndex == kinds) {
-        _fruitOrder = ShuffledOrder();
-        _currentFruitIndex = 0;
+    asked = asked % 10 + 1;
+    if (++fruitIndex == kinds) {
+        fruitOrder = ShuffledOrder();
+        fruitIndex = 0;
     }
     std::string order;
-    for (int fruit : _fruitOrder) order += (order.empty() ? "" : ",") + std::to_string(fruit);
-    Prefs::Set(numberKey, _currentNumber);
+    for (int fruit : fruitOrder) order += (order.empty() ? "" : ",") + std::to_string(fruit);
+    Prefs::Set(numberKey, asked);
     Prefs::Set(orderKey, order);
-    Prefs::Set(indexKey, _currentFruitIndex);
+    Prefs::Set(indexKey, fruitIndex);
 }
 
 // ---- a new number
@@ -117,7 +117,7 @@ Routine JuiceMakingMode_Gameplay::NextRound()
     PlaySound(numberChangeSound);
     Scale(number->object, {}, 0.3f).By(InBack);
     Fade(number->object, 0, 0.25f);
-    for (auto& fruit : _spawnedFruits) Scale(fruit->object, {}, 0.3f).By(InBack);
+    for (auto& fruit : fruits) Scale(fruit->object, {}, 0.3f).By(InBack);
     co_await Seconds(0.35f);
 
     SetUp();
@@ -132,11 +132,11 @@ void JuiceMakingMode_Gameplay::SetUp()
 {
     LionScriptGamePlay::Instance->userIntract = false;
     dropped = landed = 0;
-    auto juice = allFruits[_fruitOrder[size_t(_currentFruitIndex)]].juice;
+    auto juice = allFruits[fruitOrder[size_t(fruitIndex)]].juice;
     blender->ResetState();
     blender->Pour(juice);
     number->ResetState();
-    number->Become(_currentNumber, juice);
+    number->Become(asked, juice);
     pipeFlowImage->color = juice;
     pipeFlowImage->amount = 0;
     LayFruits();
@@ -148,39 +148,39 @@ void JuiceMakingMode_Gameplay::LayFruits()
     struct Tray { std::vector<int> rows; Vec3 step; float width = 86; };
     static const Tray trays[] = {{{2, 2}, {150, 124}, 120}, {{3, 3, 3}, {116, 84}}, {{4, 3, 4}, {94, 84}}, {{4, 4, 4}, {94, 84}}};
     static constexpr int counts[] = {4, 9, 11, 12};
-    int first = int(std::ranges::upper_bound(counts, _currentNumber) - counts);
+    int first = int(std::ranges::upper_bound(counts, asked) - counts);
     auto& tray = trays[Random(first, 4)];
 
-    for (auto& fruit : _spawnedFruits) fruit->object->Destroy();
-    _spawnedFruits.clear();
+    for (auto& fruit : fruits) fruit->object->Destroy();
+    fruits.clear();
     auto& pack = *AssetBundleManager::Instance->dictDownloadedBundles.at("mode_juicemaking");
-    auto picture = pack.FindSprite(std::string("juice/fruit_") + allFruits[_fruitOrder[size_t(_currentFruitIndex)]].name);
+    auto picture = pack.FindSprite(std::string("juice/fruit_") + allFruits[fruitOrder[size_t(fruitIndex)]].name);
     for (size_t row = 0; row < tray.rows.size(); ++row)
         for (int i = 0; i < tray.rows[row]; ++i) {
             Object& fruit = Copy(*fruitTemplate, *fruitTray);
-            fruit.name = "Fruit_" + std::to_string(_spawnedFruits.size() + 1);
+            fruit.name = "Fruit_" + std::to_string(fruits.size() + 1);
             fruit.position = {(float(i) - float(tray.rows[row] - 1) / 2) * tray.step.x, (float(tray.rows.size() - 1) / 2 - float(row)) * tray.step.y};
             fruit.scale = {};
             fruit.Show();
-            _spawnedFruits.push_back(fruit.Get<FruitItem>());
-            _spawnedFruits.back()->Become(picture, tray.width);
+            fruits.push_back(fruit.Get<FruitItem>());
+            fruits.back()->Become(picture, tray.width);
         }
 }
 
 Routine JuiceMakingMode_Gameplay::Deal()
 {
-    for (auto& fruit : _spawnedFruits) {
+    for (auto& fruit : fruits) {
         Scale(fruit->object, {1, 1, 1}, 0.25f).By(OutBack);
         PlaySound(fruitEntrySound);
         co_await Seconds(0.06f);
     }
     co_await Seconds(0.25f);
     if (Tell("Po_Lets_make_some_juice_together", "Lets_make_some_juice_together")) co_await Seconds(1.5f);
-    gamePlaySound::Instance->numSound(_currentNumber, 1);
+    gamePlaySound::Instance->numSound(asked, 1);
     co_await Seconds(0.5f);
 
     canDrag = true;
-    idleHint = Run(IdleHint([this] { gamePlaySound::Instance->numSound(_currentNumber); }, [this] { ShowHelpAfter(0); }, 10));
+    idleHint = Run(IdleHint([this] { gamePlaySound::Instance->numSound(asked); }, [this] { ShowHelpAfter(0); }, 10));
     if (!Prefs::GetInt(helpKey)) ShowHelpAfter(2);
 }
 
@@ -197,7 +197,7 @@ void JuiceMakingMode_Gameplay::OnFruitTaken()
 {
     PlaySound(fruitTakenSound);
     Prefs::Set(helpKey, 1);
-    if (landed < _currentNumber) Cancel("help"), hand->Stop();
+    if (landed < asked) Cancel("help"), hand->Stop();
     else if (hand->object->IsShown()) ShowHelpAfter(1);     // it points at the button until that is pressed
 }
 
@@ -207,7 +207,7 @@ void JuiceMakingMode_Gameplay::OnFruitPlacedInBlender()
     blender->Squash();
     LionScriptGamePlay::Instance->Perform(correctCount++ % 2 ? "Juice_Making/Correct/Po_Good_Luck_Gif" : "Juice_Making/Correct/Enter_With_Board");
     gamePlaySound::Instance->numSound(++landed);
-    if (landed < _currentNumber) return;
+    if (landed < asked) return;
     blender->HighlightButton();
     ShowHelpAfter(Prefs::GetInt(buttonKey, 1) ? 0 : 7);
 }
@@ -223,7 +223,7 @@ void JuiceMakingMode_Gameplay::OnFruitRefused()
 
 void JuiceMakingMode_Gameplay::OnBlendButtonPressed()
 {
-    if (!gameInputController::Instance->canInput || !canDrag || landed < _currentNumber) return;
+    if (!gameInputController::Instance->canInput || !canDrag || landed < asked) return;
     canDrag = false;
     Cancel("help"), Stop(idleHint);
     hand->Stop();
@@ -245,7 +245,7 @@ Routine JuiceMakingMode_Gameplay::MakeJuice()
     PlaySound(numberCompleteSound);
     Create("Effects/StarBurst", *number->object->Parent()).Destroy(2);
     co_await Praise();
-    gamePlaySound::Instance->numSound(_currentNumber);
+    gamePlaySound::Instance->numSound(asked);
     co_await JuiceMakingTween::PunchScale(number->object, 0.08f, 0.4f);
     co_await Seconds(0.25f);
 
@@ -275,7 +275,7 @@ Routine JuiceMakingMode_Gameplay::Praise()
         CallAfter(1.5f, [this] { Dance(); });
         co_return;
     }
-    bool isBest = VocalsCount++ % 2 == 0;
+    bool isBest = timesGlad++ % 2 == 0;
     if (isBest) Tell("Po_Best_juice_ever", "Best_juice_ever");
     else Tell("Po_Yummy1", "Thanks_for_the_yummy_juice");
     CallAfter(isBest ? 2.11f : 2.17f, [this] { Dance(); });
@@ -297,11 +297,11 @@ void JuiceMakingMode_Gameplay::ShowHelpAfter(float seconds)
     if (!MayHint()) return;
     CallAfter(seconds, [this] {
         if (Dragged::Taken()) return ShowHelpAfter(1);      // busy
-        if (landed == _currentNumber) {
+        if (landed == asked) {
             Prefs::Set(buttonKey, 0);
             return void(hand->Tap(blender->button));
         }
-        auto fruit = std::ranges::find_if(_spawnedFruits.rbegin(), _spawnedFruits.rend(), [](auto& one) { return one->IsHome() && !one->isInBlender; });
+        auto fruit = std::ranges::find_if(fruits.rbegin(), fruits.rend(), [](auto& one) { return one->IsHome() && !one->isInBlender; });
         if (!IsBlenderFull()) hand->Carry((*fruit)->object, blender->collar);
     }, "help");
 }

@@ -13,8 +13,8 @@ public:
     Ref<Object> blenderDropZone;
     bool canDrag = false;                                   // the fruits lie there, and nothing is blended yet
 
-    int CurrentNumber() const { return _currentNumber; }
-    bool IsBlenderFull() const { return dropped >= _currentNumber; }
+    int CurrentNumber() const { return asked; }
+    bool IsBlenderFull() const { return dropped >= asked; }
     Vec3 TakePlace();                                       // in the blender, for the next fruit
     void OnFruitTaken();
     void OnFruitPlacedInBlender();
@@ -51,10 +51,10 @@ private:
     Clip fruitEntrySound, fruitTakenSound, fruitInBlenderSound, blenderOnButtonSound, blenderOnSound, juiceFlowSound, bubblesSound, numberCompleteSound, numberChangeSound,
          wrongSound, saysNo, confettiSound;
 
-    int _currentNumber = 1;
-    std::vector<int> _fruitOrder;                           // each of the ten comes once
-    int _currentFruitIndex = 0;
-    std::vector<Ref<FruitItem>> _spawnedFruits;
+    int asked = 1;
+    std::vector<int> fruitOrder;                           // each of the ten comes once
+    int fruitIndex = 0;
+    std::vector<Ref<FruitItem>> fruits;
     int dropped = 0, landed = 0;                            // into the blender
-    int correctCount = 0, VocalsCount = 0;                  // two ways to be glad take turns
+    int correctCount = 0, timesGlad = 0;                  // two ways to be glad take turns
 };

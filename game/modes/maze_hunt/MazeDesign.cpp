@@ -9,7 +9,7 @@ void MazeDesign::OpenRooms()
         for (int x = 1; x < 2 * pathCols; x += 2) Open({x, y});
 }
 
-void MazeDesign::EnforceEndpoints()
+void MazeDesign::KeepEndsOpen()
 {
     startRow = std::clamp(startRow, 0, pathRows - 1), exitRow = std::clamp(exitRow, 0, pathRows - 1);
     for (MazeCell cell : {StartRoom(), StartRoom() + MazeCell{-1, 0}, ExitRoom(), ExitRoom() + MazeCell{1, 0}}) Open(cell);
@@ -65,7 +65,7 @@ std::vector<std::string> MazeDesign::Validate() const
 
 MazeLevelConfig MazeDesign::ToConfig(int levelId, const std::string& layoutId)
 {
-    EnforceEndpoints();
+    KeepEndsOpen();
     auto text = rows;
     for (MazeCell spot : tokenSpots) text[size_t(spot.y)][size_t(spot.x)] = 'o';
     text[size_t(StartRoom().y)].front() = 'S';
@@ -89,7 +89,7 @@ std::optional<MazeDesign> MazeDesign::FromConfig(const MazeLevelConfig& level)
         }
     }
     design.difficulty = level.difficulty, design.distractorDifficulty = level.distractorDifficulty, design.seed = level.generationSeed;
-    design.EnforceEndpoints();
+    design.KeepEndsOpen();
     return design;
 }
 
@@ -161,7 +161,7 @@ MazeDesign Generate(const Settings& settings, int seed)
     design.startRow = random.Whole(0, design.pathRows);
     design.exitRow = random.Whole(0, design.pathRows);
     design.OpenRooms();
-    design.EnforceEndpoints();
+    design.KeepEndsOpen();
     Carve(design, random);
     Braid(design, random, std::clamp(1 - settings.complexity, 0.0f, 1.0f));
     PlaceTokens(design, random, settings.tokenSpotCount);

@@ -24,7 +24,7 @@ public:
 
     void OpenRooms();
     /// Opens both gates with the rooms behind them, and drops numbers that stand in a hedge.
-    void EnforceEndpoints();
+    void KeepEndsOpen();
 
     std::set<MazeCell> ReachableCells(std::optional<MazeCell> blocked = {}) const;
     bool BlocksOnlyPath(MazeCell cell) const;

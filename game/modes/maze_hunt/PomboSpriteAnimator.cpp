@@ -13,22 +13,22 @@ void PomboSpriteAnimator::Turn(const std::vector<Sprite>& way, float towards)
     image->object->scale.x = towards;
 }
 
-void PomboSpriteAnimator::Apply() { image->sprite = (*frames)[size_t(distanceAccum / stride) % frames->size()]; }
+void PomboSpriteAnimator::Apply() { image->sprite = (*frames)[size_t(walked / stride) % frames->size()]; }
 
 void PomboSpriteAnimator::SetMotion(Vec3 step)
 {
     if (step.Length() < 0.01f) return;
     if (std::abs(step.x) >= std::abs(step.y)) Turn(rightFrames, step.x > 0 ? 1 : -1);
     else Turn(step.y > 0 ? upFrames : downFrames, 1);
-    distanceAccum += step.Length();
+    walked += step.Length();
     lastMoveTime = Clock::RealNow();
     Apply();
 }
 
 void PomboSpriteAnimator::EachFrame()
 {
-    if (distanceAccum == 0 || Clock::RealNow() - lastMoveTime <= idleDelay) return;
-    distanceAccum = 0;
+    if (walked == 0 || Clock::RealNow() - lastMoveTime <= idleDelay) return;
+    walked = 0;
     Apply();
 }
 
@@ -37,7 +37,7 @@ void PomboSpriteAnimator::FaceFront()
     StopTweens(image->object);
     image->object->position = {};
     image->object->rotation = {};
-    distanceAccum = 0;
+    walked = 0;
     Turn(downFrames, 1);
     Apply();
 }

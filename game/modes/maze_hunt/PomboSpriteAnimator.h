@@ -22,6 +22,6 @@ private:
     float stride = 22, idleDelay = 0.15f;                           // way between two pictures; seconds until he stands
 
     const std::vector<Sprite>* frames = nullptr;                    // of the way he looks
-    float distanceAccum = 0;
+    float walked = 0;
     double lastMoveTime = 0;
 };

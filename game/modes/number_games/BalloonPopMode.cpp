@@ -56,15 +56,15 @@ void BalloonPopMode::WhenDisabled()
 
 void BalloonPopMode::ChooseNumber()
 {
-    if (usedNumberLst.empty()) {
-        usedNumberLst.resize(20);
-        std::iota(usedNumberLst.begin(), usedNumberLst.end(), 1);
-        Shuffle(usedNumberLst);
+    if (usedNumbers.empty()) {
+        usedNumbers.resize(20);
+        std::iota(usedNumbers.begin(), usedNumbers.end(), 1);
+        Shuffle(usedNumbers);
     }
-    currentSelectedNumber = usedNumberLst.back();
-    usedNumberLst.pop_back();
+    currentSelectedNumber = usedNumbers.back();
+    usedNumbers.pop_back();
     requireWinCount = Random(8, 11);
-    winCount = CorrentBlastCount = wrongBlastcount = idleTime = totalBalloonCount = sinceTarget = 0;
+    winCount = rightPops = wrongBlastcount = idleTime = totalBalloonCount = sinceTarget = 0;
 
     WriteNumber(*ribbonNumberTxt, currentSelectedNumber);
     cornerNumberTxt->size = currentSelectedNumber < 10 ? 150 : 112;
@@ -226,7 +226,7 @@ void BalloonPopMode::JudgeRight(BalloonExplosion& balloon)
     if (winCount >= requireWinCount) return balloon.Burst();
     balloon.Pop();
     gamePlaySound::Instance->numSound(currentSelectedNumber);
-    if (++CorrentBlastCount == 3 || CorrentBlastCount == 6) LionScriptGamePlay::Instance->LookIn("Entry_Thumbs_Up");
+    if (++rightPops == 3 || rightPops == 6) LionScriptGamePlay::Instance->LookIn("Entry_Thumbs_Up");
     if (isShowHelp) EndHelp();
     Run(Collect(&balloon));
 }

@@ -203,7 +203,7 @@ Routine CountLearningMode::CountCompletion()
     CountObjects::SayCounted(number);
     co_await Seconds(1);
 
-    Conflictiy = Create("Effects/Confetti", *object);
+    confetti = Create("Effects/Confetti", *object);
     PlayClip(AudianceCheers, 0.78f);
     co_await Seconds(1.78f);
 
@@ -220,7 +220,7 @@ Routine CountLearningMode::OnNextButtonClick()
     auto& gate = *gameInputController::Instance;
     gate.DisableInputForDelay(1.5f);
     GiftBox->Leave();
-    if (Conflictiy) Conflictiy->Destroy();
+    if (confetti) confetti->Destroy();
     Ribbon->GoUp();
     Rotate(Board, {90, 0, 0}, 0.6f).By(InBack);
     Fade(boardShadow, 0, 0.4f);

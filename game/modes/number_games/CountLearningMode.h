@@ -61,6 +61,6 @@ private:
 
     int number = 1, count = 0;
     bool isCounting = false;                                // the things can be touched
-    Ref<Object> ObjectParent, Conflictiy;
+    Ref<Object> ObjectParent, confetti;
     Ref<Running> hints, idleHint;
 };

@@ -53,26 +53,26 @@ void FillTheBlankNum::WhenDisabled()
 /// Four numbers that follow one another, up to 20. Each of the twenty begins a row once before one comes again.
 void FillTheBlankNum::GenerateNumForBlank()
 {
-    if (AlreadyBlankNumber.size() == 20) AlreadyBlankNumber.clear();
+    if (beginnings.size() == 20) beginnings.clear();
     int base;
     do base = Random(1, 21);
-    while (std::count(AlreadyBlankNumber.begin(), AlreadyBlankNumber.end(), base));
-    AlreadyBlankNumber.push_back(base);
+    while (std::count(beginnings.begin(), beginnings.end(), base));
+    beginnings.push_back(base);
 
     int first = base >= 18 ? base - 3 : base;
     randomIndex = Random(4);
-    ToFillValue = first + randomIndex;
+    missingNumber = first + randomIndex;
     for (int i = 0; i < 4; ++i) row[i]->Show(first + i);
     row[randomIndex]->Open(MayHint());
-    NumGenerateForBaloon();
+    NumberTheBalloons();
 }
 
 /// A language's own digits stand in order, plain ones are mixed. All balloons wait below the picture.
-void FillTheBlankNum::NumGenerateForBaloon()
+void FillTheBlankNum::NumberTheBalloons()
 {
     static constexpr std::array inOrder{0, 1, 2, 3}, mixed{2, 0, 3, 1};
     auto& order = ConstantData::isGameplayLocalized() ? inOrder : mixed;
-    auto numbers = FourBalloons::Choices(ToFillValue);
+    auto numbers = FourBalloons::Choices(missingNumber);
     balloons->MixColours();
     for (size_t i = 0; i < 4; ++i) {
         balloons->all[i]->Carry(numbers[order[i]]);
@@ -90,14 +90,14 @@ Routine FillTheBlankNum::SayingHI()
 
     Move(smallBoard, boardPlace, 0.7f).By(OutBackBy(0.8f));
     Punch(smallBoard, &Object::rotation, {0, 0, 6}, 1.6f, 3);
-    Run(BalloonIdole());
+    Run(FloatBalloons());
     co_await Seconds(1.5f);
 
     LionScriptGamePlay::Instance->Run(LionScriptGamePlay::Instance->ShowingAlphabests());
 }
 
 /// The balloons rise one after another.
-Routine FillTheBlankNum::BalloonIdole()
+Routine FillTheBlankNum::FloatBalloons()
 {
     gameInputController::Instance->DisableInputForDelay(2);
     for (size_t i = 0; i < 4; ++i) {
@@ -115,7 +115,7 @@ Routine FillTheBlankNum::BalloonIdole()
 
 void FillTheBlankNum::AskAloud() { PlayClip(AssetBundleManager::LoadAudioFromAssetBundle("Fill In The Blank")); }
 
-void FillTheBlankNum::ShowHand() { hand->Tap(balloons->With(ToFillValue)->NumberText->object); }
+void FillTheBlankNum::ShowHand() { hand->Tap(balloons->With(missingNumber)->NumberText->object); }
 
 // ---- the tap
 
@@ -132,7 +132,7 @@ void FillTheBlankNum::OnAnyBaloonClick(Ref<Object> tapped)
     hand->Stop();
     if (!gameInputController::Instance->canInput) return;
     auto balloon = tapped->Get<TouchBalloon>();
-    if (balloon->number == ToFillValue && !ConstantData::isCorrectBtnPressed) JudgeRight(balloon);
+    if (balloon->number == missingNumber && !ConstantData::isCorrectBtnPressed) JudgeRight(balloon);
     else JudgeWrong(balloon);
 }
 
@@ -140,7 +140,7 @@ void FillTheBlankNum::JudgeRight(Ref<TouchBalloon> balloon)
 {
     gameInputController::Instance->DisableInputForDelay(4);
     UserDataManager::Instance->SetPrefsValue("FilltheblankHelp", "1");
-    UserDataManager::SaveReportData(std::to_string(ToFillValue), ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN", "FillBlank");
+    UserDataManager::SaveReportData(std::to_string(missingNumber), ConstantData::isGameplayLocalized() ? LocaleManager::Code() : "EN", "FillBlank");
     if (UserDataManager::IsReportWanted()) CertificatesManager::Instance->updateCertificateStauts(certificate, "");
     ConstantData::isCorrectBtnPressed = isBankFilled = true;
     Stop(idleHint);
@@ -190,7 +190,7 @@ Routine FillTheBlankNum::FlyToGap(Ref<TouchBalloon> balloon)
     co_await way;
 
     balloon->Burst();
-    gap.Fill(ToFillValue);
+    gap.Fill(missingNumber);
     Create("Effects/StarBurst", *gap.object).Destroy(2);
     Confetti = Create("Effects/Confetti", *object);
     PlayClip(AfterTaskComplete, 1.5f);
@@ -201,7 +201,7 @@ Routine FillTheBlankNum::FlyToGap(Ref<TouchBalloon> balloon)
 Routine FillTheBlankNum::CompleteRow()
 {
     co_await Seconds(0.1f);
-    gamePlaySound::Instance->numSound(ToFillValue);
+    gamePlaySound::Instance->numSound(missingNumber);
     PlayClip(numberFitt);
     row[0]->Hop();
     co_await Seconds(0.2f);
@@ -247,7 +247,7 @@ Routine FillTheBlankNum::OnNextButtonClick()
     Move(smallBoard, boardPlace, 5.1f).By(Linear);
     co_await Seconds(5.2f);
 
-    Run(BalloonIdole());
+    Run(FloatBalloons());
 }
 
 // ---- home

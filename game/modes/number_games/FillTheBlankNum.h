@@ -21,9 +21,9 @@ private:
 
     // the question
     void GenerateNumForBlank();
-    void NumGenerateForBaloon();
+    void NumberTheBalloons();
     Routine SayingHI();
-    Routine BalloonIdole();
+    Routine FloatBalloons();
     void AskAloud();
     void ShowHand();
 
@@ -47,10 +47,10 @@ private:
     Ref<GoodJobScript> GoodJob;
     Clip BalloonsiTween, positiveParticleSound, negativeParticleSound, BalloonBig, Goingup, numberFitt, AudianceCheers, AfterTaskComplete;
 
-    std::vector<int> AlreadyBlankNumber;                    // the rows of this round of twenty, by the number that began each
+    std::vector<int> beginnings;                    // the rows of this round of twenty, by the number that began each
     std::array<Vec3, 4> places;                             // of the balloons' holders
     Vec3 boardPlace;
-    int randomIndex = 0, ToFillValue = 0;                   // where a number is missing, and which one
+    int randomIndex = 0, missingNumber = 0;                   // where a number is missing, and which one
     bool isBankFilled = false;
     int wrongBlastcount = 0;
     Ref<Object> Confetti;

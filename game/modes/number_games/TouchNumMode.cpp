@@ -69,10 +69,10 @@ void TouchNumMode::AskAgain()
 /// One that was not asked yet, and three others of its kind: all up to 9, or all from 10.
 void TouchNumMode::NumberListGeneration()
 {
-    if (NumberAlreadyTouched.size() == 20) NumberAlreadyTouched.clear();
+    if (asked.size() == 20) asked.clear();
     do target = Random(1, 21);
-    while (std::count(NumberAlreadyTouched.begin(), NumberAlreadyTouched.end(), target));
-    NumberAlreadyTouched.push_back(target);
+    while (std::count(asked.begin(), asked.end(), target));
+    asked.push_back(target);
 
     auto numbers = FourBalloons::Choices(target);
     WriteNumber(*ribbonNumber, target);
@@ -124,7 +124,7 @@ void TouchNumMode::JudgeRight(Ref<TouchBalloon> balloon)
     gameInputController::Instance->DisableInputForDelay(5);
     UserDataManager::Instance->SetPrefsValue("TouchClickHelp", "1");
     ConstantData::isCorrectBtnPressed = true;
-    RightBalloonIs = balloon;
+    rightBalloon = balloon;
     balloon->GiveWay();
     PlayClip(positiveParticleSound);
     Stop(idleHint);
@@ -162,15 +162,15 @@ void TouchNumMode::ShowHintAnimation()
 
 Routine TouchNumMode::RightAnswer()
 {
-    auto holder = RightBalloonIs->object->Parent();
+    auto holder = rightBalloon->object->Parent();
     holder->SetOrder(int(holder->Parent()->Children().size()));         // in front of the others
     co_await Seconds(0.6f);
 
     Move(holder, {(places[0].x + places[1].x) / 2, (places[0].y + places[2].y) / 2}, 0.8f).By(OutExpo);
     co_await Seconds(0.4f);
 
-    RightBalloonIs->Swell();
-    Run(balloons->BurstAllBut(RightBalloonIs));
+    rightBalloon->Swell();
+    Run(balloons->BurstAllBut(rightBalloon));
     co_await Rise();
     co_await TurnBoard();
     Run(ScreenIntro());
@@ -186,14 +186,14 @@ Routine TouchNumMode::Rise()
     PlayClip(Goingup, 1);
     co_await Seconds(1.2f);
 
-    MoveInWorld(RightBalloonIs->object->Parent(), ribbonNumber->object->WorldPosition(), 0.5f).By(OutQuart);
+    MoveInWorld(rightBalloon->object->Parent(), ribbonNumber->object->WorldPosition(), 0.5f).By(OutQuart);
     co_await Seconds(0.5f);
 
     PlayClip(numberFitt);
     auto badge = ribbonNumber->object->Parent();
     Create("Effects/StarBurst", *badge).Destroy(2);
     Punch(badge, &Object::scale, {0.25f, 0.25f}, 0.6f, 3);
-    RightBalloonIs->object->Hide();
+    rightBalloon->object->Hide();
     LionScriptGamePlay::Instance->TouchHappyJumping();
     LionScriptGamePlay::Instance->userIntract = false;
     co_await Seconds(0.23f);

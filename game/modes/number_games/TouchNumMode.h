@@ -55,10 +55,10 @@ private:
     Ref<GoodJobScript> GoodJob;
     Clip BalloonBig, Goingup, positiveParticleSound, negativeParticleSound, numberFitt, boardRotation, ToneTaskComplete, AudianceCheers;
 
-    std::vector<int> NumberAlreadyTouched;                  // asked in this round of twenty
+    std::vector<int> asked;                  // asked in this round of twenty
     std::array<Vec3, 4> places;                             // of the balloons' holders
     int target = 0, boardLabelNumber = -1, wrongBlastcount = 0;
-    Ref<TouchBalloon> RightBalloonIs;
+    Ref<TouchBalloon> rightBalloon;
     Ref<Object> LetterObjectInBoard, Confetti;
     Ref<Running> idleHint;
 };

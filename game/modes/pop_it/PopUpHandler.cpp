@@ -40,7 +40,7 @@ void PopUpHandler::WhenEnabled()
 
 void PopUpHandler::AtFirstFrame()
 {
-    board_counter = Prefs::GetInt(counterKey);
+    boardsBegun = Prefs::GetInt(counterKey);
     UserDataManager::SetPrefsValue("IsNumberPopItNewNumbersBadge", "1");
     BoardParent->scale = {};
     Run(Begin());
@@ -71,17 +71,17 @@ void PopUpHandler::AskAloud()
 {
     if (LocaleManager::Code() == "EN")
         LionScriptGamePlay::Instance->Tell("Number_Pop/Po_Pop_all_the_bubbles", AssetBundleManager::LoadAudioFromAssetBundle("pop_all_the_bubbles"));
-    gamePlaySound::Instance->numSound(board_counter + 1, 3);
+    gamePlaySound::Instance->numSound(boardsBegun + 1, 3);
 }
 
 void PopUpHandler::MakeBoard()
 {
-    if (board_counter >= boards) board_counter = 0;
-    auto number = std::to_string(board_counter + 1);
+    if (boardsBegun >= boards) boardsBegun = 0;
+    auto number = std::to_string(boardsBegun + 1);
     auto& pack = *AssetBundleManager::Instance->dictDownloadedBundles.at("popitmode");
     auto plan = nlohmann::json::parse(pack.Read("pop_it/boards.json").value())[number];
     float bubble = plan["bubble"];
-    bool two = board_counter >= 9;
+    bool two = boardsBegun >= 9;
     reach = two ? 38 : 46;
 
     Board = BoardParent->AddChild("Board");
@@ -106,11 +106,11 @@ void PopUpHandler::MakeBoard()
 }
 
 /// The old one tips over to the left, and the new one drops in.
-Routine PopUpHandler::startgame(bool isFromNext)
+Routine PopUpHandler::ShowBoard(bool isFromNext)
 {
     isLevelCompleted = false;
     auto old = Board;
-    board_counter += isFromNext;
+    boardsBegun += isFromNext;
     Run(LionScriptGamePlay::Instance->Idol());              // no dance goes on over a new board
     Rotate(old, {0, 0, 40}, 0.35f).By(InQuad);
     Move(old, {-object->FullSize().x, -120}, 0.35f).By(InQuad);
@@ -122,7 +122,7 @@ Routine PopUpHandler::startgame(bool isFromNext)
     Create("Effects/StarBurst", *BoardParent).Destroy(2);
     Board->position.y = Above(300);
     co_await Move(Board, {0, 0}, 0.5f).By(OutBounce);
-    gamePlaySound::Instance->numSound(board_counter + 1);
+    gamePlaySound::Instance->numSound(boardsBegun + 1);
     WaitForPops();
 }
 
@@ -183,7 +183,7 @@ void PopUpHandler::Squash()
 Routine PopUpHandler::LevelCompletion()
 {
     Stop(idleHint);
-    confiti = Create("Effects/Confetti", *object);
+    confetti = Create("Effects/Confetti", *object);
     PlaySound(Task_Completed_Tone);
     PlaySound(Confetti_time_Kids_Cheers_and_Clap_in_Mode);
     LionScriptGamePlay::Instance->OnCompleteAnimation();
@@ -201,18 +201,18 @@ Routine PopUpHandler::LevelCompletion()
 
 Routine PopUpHandler::OnNextButtonClick()
 {
-    if (confiti) confiti->Destroy();
-    Prefs::Set(counterKey, board_counter + 1);
+    if (confetti) confetti->Destroy();
+    Prefs::Set(counterKey, boardsBegun + 1);
     gameInputController::Instance->DisableInputForDelay(1.5f);
     co_await Seconds(0.3f);
-    Run(startgame(true));
+    Run(ShowBoard(true));
     BgmusicChange::Instance->startGamePlayMusic();
 }
 
 /// The bubbles come up again one after another.
 Routine PopUpHandler::OnRetryButtonClick()
 {
-    if (confiti) confiti->Destroy();
+    if (confetti) confetti->Destroy();
     BgmusicChange::Instance->startGamePlayMusic();
     isRetrying = true;
     Stop("completion");

@@ -21,7 +21,7 @@ class PopUpHandler : public ModeBase, public HandlesPress, public HandlesDrag {
     Routine Begin();
     void AskAloud();
     void MakeBoard();
-    Routine startgame(bool isFromNext);
+    Routine ShowBoard(bool isFromNext);
 
     void OnPress(Pointer& finger) override;
     void OnDrag(Pointer& finger) override;
@@ -40,9 +40,9 @@ class PopUpHandler : public ModeBase, public HandlesPress, public HandlesDrag {
     Clip Number_Change_Positive_impact, Re_Load, Tile_tap, Confetti_time_Kids_Cheers_and_Clap_in_Mode, Task_Completed_Tone;
 
     std::vector<Bubble> Bubbles;                            // from top to bottom
-    int board_counter = 0;
+    int boardsBegun = 0;
     float reach = 0;                                        // of a bubble, for small fingers
     bool isLevelCompleted = false, isRetrying = false;
-    Ref<Object> confiti;
+    Ref<Object> confetti;
     Ref<Running> idleHint;
 };

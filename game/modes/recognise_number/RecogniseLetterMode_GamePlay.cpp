@@ -79,12 +79,12 @@ Sprite RecogniseLetterMode_GamePlay::Picture(int number) const
 /// Large in the middle, spoken, and then up to its place in the bar.
 Routine RecogniseLetterMode_GamePlay::QuestionLetterAnimation()
 {
-    int last = _correctLetter;
-    while (_correctLetter == last) _correctLetter = GetNumber();
-    CorrectLettersCaughtCount = lastSpawnedLetter = 0;
+    int last = asked;
+    while (asked == last) asked = GetNumber();
+    caught = lastSpawnedLetter = 0;
     wrongLettersSpawnCount = 9;                             // the first one that flies is right
     badgeNumber->text = "";
-    WriteNumber(*question, _correctLetter);
+    WriteNumber(*question, asked);
     _questionLetter->Show();
     _questionLetter->position = {0, 90};
     _questionLetter->scale = {0.4f, 0.4f, 1};
@@ -96,7 +96,7 @@ Routine RecogniseLetterMode_GamePlay::QuestionLetterAnimation()
     Scale(_questionLetter, {1, 1, 1}, 0.3f);
     co_await MoveInWorld(_questionLetter, badge->WorldPosition(), 0.3f);
     _questionLetter->Hide();
-    WriteNumber(*badgeNumber, _correctLetter);
+    WriteNumber(*badgeNumber, asked);
     PlayClip(_letterAddInCannonSound);
     Punch(badge, &Object::scale, {0.2f, 0.2f}, 0.5f, 3);
     Create("Effects/StarBurst", *badge).Destroy(2);
@@ -107,7 +107,7 @@ void RecogniseLetterMode_GamePlay::AskAloud()
 {
     auto words = AssetBundleManager::LoadAudioFromAssetBundle("feed_the_frog");
     gamePlaySound::Instance->PlayBtnClip(words);
-    gamePlaySound::Instance->numSound(_correctLetter, words ? words.seconds : 1);
+    gamePlaySound::Instance->numSound(asked, words ? words.seconds : 1);
 }
 
 // ---- they fly
@@ -143,9 +143,9 @@ void RecogniseLetterMode_GamePlay::Spawn()
 {
     int number = GetNumber();
     if (number == lastSpawnedLetter) number = GetNumber();
-    bool isForced = number != _correctLetter && wrongLettersSpawnCount > Random(2, 4);
-    if (isForced) number = _correctLetter;
-    wrongLettersSpawnCount = number == _correctLetter ? 0 : wrongLettersSpawnCount + 1;
+    bool isForced = number != asked && wrongLettersSpawnCount > Random(2, 4);
+    if (isForced) number = asked;
+    wrongLettersSpawnCount = number == asked ? 0 : wrongLettersSpawnCount + 1;
     lastSpawnedLetter = number;
 
     auto& made = Copy(*_letterTemplate, *_lettersSpawnContainer);
@@ -154,7 +154,7 @@ void RecogniseLetterMode_GamePlay::Spawn()
     letter->Init(number, ConstantData::isGameplayLocalized());
     toTheRight = !toTheRight;
     letter->Fly(toTheRight, object->FullSize().y / 2 - (toTheRight ? 158.0f : 294.0f));       // where they meet, both can be read
-    if (number == _correctLetter && MayHint() && !hinted && Clock::HasCome(hintAt)) hinted = letter;
+    if (number == asked && MayHint() && !hinted && Clock::HasCome(hintAt)) hinted = letter;
 }
 
 void RecogniseLetterMode_GamePlay::EachFrame()
@@ -230,7 +230,7 @@ void RecogniseLetterMode_GamePlay::Watch()
     if (!canClick || isLevelComplete) return;
     auto away = [this](auto& letter) { return (letter->object->WorldPosition() - _headNormal->WorldPosition()).Length(); };
     auto wanted = Flying();
-    std::erase_if(wanted, [this](auto& letter) { return letter->number != _correctLetter; });
+    std::erase_if(wanted, [this](auto& letter) { return letter->number != asked; });
     auto nearest = std::min_element(wanted.begin(), wanted.end(), [&](auto& a, auto& b) { return away(a) < away(b); });
     if (nearest != wanted.end()) LookAt((*nearest)->object->WorldPosition());
 }
@@ -251,10 +251,10 @@ Routine RecogniseLetterMode_GamePlay::Catch(Ref<LetterBehaviour> letter)
     auto stretch = [this](float now) { _tongueMiddle->size.y = now, _tongueUpPart->position.y = now; };
     co_await Animate(_tongue, 0, length, 0.09f, stretch);
 
-    bool isRight = letter->number == _correctLetter;
+    bool isRight = letter->number == asked;
     if (isRight) {
         PlayClip(_rightCatchSound);
-        gamePlaySound::Instance->numSound(_correctLetter, 0.4f);
+        gamePlaySound::Instance->numSound(asked, 0.4f);
         letter->GoOnto(*_tongueUpPart);
         Scale(letter->object, {0.35f, 0.35f, 1}, 0.35f).By(InQuad).After(0.12f);
     } else {
@@ -280,14 +280,14 @@ Routine RecogniseLetterMode_GamePlay::Catch(Ref<LetterBehaviour> letter)
 
 Routine RecogniseLetterMode_GamePlay::Swallow()
 {
-    ++CorrectLettersCaughtCount;
+    ++caught;
     _headNormal->Get<Image>("Face")->sprite = headShut;
     Punch(frog, &Object::scale, {0.06f, 0.06f}, 0.5f, 2);
     Punch(badge, &Object::scale, {0.15f, 0.15f}, 0.5f, 3);
     auto bar = _fillBar->Get<Image>();
-    Animate(_fillBar, bar->amount, float(CorrectLettersCaughtCount) / float(MaxCorrectLettersCaughtCount), 0.25f, [bar](float now) { bar->amount = now; });
+    Animate(_fillBar, bar->amount, float(caught) / float(MaxCorrectLettersCaughtCount), 0.25f, [bar](float now) { bar->amount = now; });
     Create("Effects/StarBurst", *badge).Destroy(2);
-    if (CorrectLettersCaughtCount == MaxCorrectLettersCaughtCount) isLevelComplete = true;
+    if (caught == MaxCorrectLettersCaughtCount) isLevelComplete = true;
     co_await Seconds(0.3f);
 }
 

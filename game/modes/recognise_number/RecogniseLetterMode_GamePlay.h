@@ -54,7 +54,7 @@ private:
 
     int MaxCorrectLettersCaughtCount = 10, mostInTheAir = 5;        // so many fill the bar; so many numbers fly at once
     std::vector<int> totalNumberList;                       // a bag: all come once before one comes again
-    int _correctLetter = 0, lastSpawnedLetter = 0, CorrectLettersCaughtCount = 0;
+    int asked = 0, lastSpawnedLetter = 0, caught = 0;
     int wrongLettersSpawnCount = 0;                         // since the asked one has flown last
     bool isLevelComplete = true, canClick = true, isHintShown = false, toTheRight = false;
     double hintAt = 0;

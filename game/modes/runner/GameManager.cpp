@@ -48,14 +48,14 @@ void GameManager::WhenEnabled()
 {
     isHelpAvailable = Prefs::GetInt("RunModeHelp") == 0;
     Listen(Runner::InitialRunComplete, [this] { Run(Runner_InitialRunComplete(), "run"); });
-    Listen(PomboCollider::AnimatePickup, [this](Ref<Object> token, bool special) { Runner_AnimatePickup(token, special); });
-    Listen(PomboCollider::speedEvent, [this](bool on) { PomboCollider_speedEvent(on); });
+    Listen(PomboCollider::AnimatePickup, [this](Ref<Object> token, bool special) { FlyToBar(token, special); });
+    Listen(PomboCollider::speedEvent, [this](bool on) { ChangeSpeed(on); });
     Listen(PomboCollider::HelpEvent, [this] { StartHelpEvent(); });
     Listen(UserInputController::TapEvent, [this] { HandHelp->Stop(), gameRunning = true; });
     Listen(PomboCollider::PauseGame, [this] { gameRunning = false; });
     Listen(BridgeAnimator::BridgeCLosed, [this] { gameRunning = true; });
-    Listen(PomboCollider::PomboEndAnimation, [this] { PomboCollider_PomboEndAnimation(); });
-    Listen(RunModePomboAnimationController::gameEndEvent, [this] { Runner_GameEndEvent(); });
+    Listen(PomboCollider::PomboEndAnimation, [this] { Arrive(); });
+    Listen(RunModePomboAnimationController::gameEndEvent, [this] { WhenRunEnds(); });
     Listen(bar->Filled, [](int tokens) { if (tokens >= winCount) winConditionReached.Raise(); });
 }
 
@@ -172,7 +172,7 @@ void GameManager::FollowPombo(float seconds)
 
 // ---- on the way
 
-void GameManager::Runner_AnimatePickup(Ref<Object> token, bool special)
+void GameManager::FlyToBar(Ref<Object> token, bool special)
 {
     float said = bar->SayNumber();
     auto& shared = CarModeManager::Instance();
@@ -194,7 +194,7 @@ Routine GameManager::SlowDown()
     Clock::speed = 1;
 }
 
-void GameManager::PomboCollider_speedEvent(bool on)
+void GameManager::ChangeSpeed(bool on)
 {
     factor = on ? 2 : 1;
     if (on) windsource->Play();
@@ -218,7 +218,7 @@ void GameManager::Leave()
 // ---- he has arrived
 
 /// He runs on through the ribbon, into the middle of the picture.
-void GameManager::PomboCollider_PomboEndAnimation()
+void GameManager::Arrive()
 {
     Move(FollowCamera, {-4, Same}, 1).By(Linear);
     finalBackGround->FindFirst<FinishRibbon>()->Tear();
@@ -229,7 +229,7 @@ void GameManager::PomboCollider_PomboEndAnimation()
     bar->Hide();
 }
 
-void GameManager::Runner_GameEndEvent()
+void GameManager::WhenRunEnds()
 {
     gameRunning = false;
     for (auto& spray : confetti) spray->Show();

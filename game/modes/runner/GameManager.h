@@ -37,12 +37,12 @@ private:
     void MoveWorld(float seconds);
     void FollowPombo(float seconds);
 
-    void Runner_AnimatePickup(Ref<Object> token, bool special);
+    void FlyToBar(Ref<Object> token, bool special);
     Routine SlowDown();
-    void PomboCollider_speedEvent(bool on);
+    void ChangeSpeed(bool on);
     void StartHelpEvent();
-    void PomboCollider_PomboEndAnimation();
-    void Runner_GameEndEvent();
+    void Arrive();
+    void WhenRunEnds();
     void Say(const std::string& line);
 
     Ref<Object> movingBackground;                           // carries the piece that is seen

@@ -42,7 +42,7 @@ void PomboCollider::TakeSpecial(Object& item, const std::string& kind)
     if (kind == "speed") game.PlaySoundClip(Speed_Collect), speedEvent.Raise(true), CallAfter(10, "StopSpeed");
     if (kind == "jetpack") {
         game.PlaySoundClip(Power_Collect);
-        if (!jetpackRoutine) jetpackRoutine = Run(Fly());
+        if (!flight) flight = Run(Fly());
     }
     if (kind == "confetti") game.PlaySoundClip(confetti);
     Burst(item, kind == "confetti" ? 1 + Random(2) : 1);
@@ -68,7 +68,7 @@ void PomboCollider::EndFlight()
 void PomboCollider::ResetPowerUps()
 {
     if (IsPending("StopSpeed")) Cancel("StopSpeed"), StopSpeed();
-    if (jetpackRoutine) Stop(jetpackRoutine), jetpackRoutine = {}, EndFlight();
+    if (flight) Stop(flight), flight = {}, EndFlight();
     if (magnetObject->IsShown()) magnetObject->Get<MagnetEffect>()->TurnOffNow();
 }
 

@@ -22,7 +22,7 @@ private:
     void StopSpeed() { speedEvent.Raise(false); }
 
     Ref<Object> magnetObject, jetpack;
-    Ref<Running> jetpackRoutine;
+    Ref<Running> flight;
     Clip Power_Collect, Speed_Collect, Star_Hit, confetti, mushroomJump;
 };
 

@@ -24,11 +24,11 @@ void RunModePomboAnimationController::WhenEnabled()
     Listen(Runner::InitialRunComplete, [this] { Wait(); });
     Listen(PomboCollider::PauseGame, [this] { Wait(); });
     Listen(PomboCollider::HelpEvent, [this] { Wait(); });
-    Listen(UserInputController::TapEvent, [this] { isHighjump = false, GoOn(Jump); });
-    Listen(PomboCollider::HighJump, [this] { isHighjump = true, GoOn(DoubleJump); });
-    Listen(Runner::jumpCompleteEvent, [this] { Runner_JumpCompleteEvent(); });
+    Listen(UserInputController::TapEvent, [this] { isHighJump = false, GoOn(Jump); });
+    Listen(PomboCollider::HighJump, [this] { isHighJump = true, GoOn(DoubleJump); });
+    Listen(Runner::jumpCompleteEvent, [this] { WhenLanded(); });
     Listen(Runner::InAirEvent, [this] { if (!waits) SetAnimationState(inAIrFall); });
-    Listen(MagnetEffect::magnetActiveStatus, [this](bool on) { MagnetEffect_magnetActiveStatus(on); });
+    Listen(MagnetEffect::magnetActiveStatus, [this](bool on) { ShowMagnet(on); });
     Listen(PomboCollider::jetpackstart, [this] { SetAnimationState(jetpackstart); });
     Listen(PomboCollider::jetpackend, [this] { SetAnimationState(jetpackend); });
     Listen(PomboCollider::PomboEndAnimation, [this] { waits = true, SetAnimationState(PomboEnd); });
@@ -66,12 +66,12 @@ void RunModePomboAnimationController::GoOn(RunModeAnimationType state)
     SetAnimationState(state);
 }
 
-void RunModePomboAnimationController::Runner_JumpCompleteEvent()
+void RunModePomboAnimationController::WhenLanded()
 {
-    if (!waits) SetAnimationState(isHighjump ? Run : JumpEnd);
+    if (!waits) SetAnimationState(isHighJump ? Run : JumpEnd);
 }
 
-void RunModePomboAnimationController::MagnetEffect_magnetActiveStatus(bool on)
+void RunModePomboAnimationController::ShowMagnet(bool on)
 {
     isMagnetActive = on;
     magnet->Show(on);

@@ -19,15 +19,15 @@ private:
 
     void Wait();
     void GoOn(RunModeAnimationType state);
-    void Runner_JumpCompleteEvent();
-    void MagnetEffect_magnetActiveStatus(bool on);
+    void WhenLanded();
+    void ShowMagnet(bool on);
     void PreviousAnimationComplete(const std::string& clip);
     void TrackEvents(const std::string& event);
 
     Ref<Skeleton> figure;
     Ref<Particles> dust;
     Ref<Object> magnet;                                     // over his head
-    bool isHighjump = false, isMagnetActive = false;
+    bool isHighJump = false, isMagnetActive = false;
     bool waits = false;                                     // for a tap, or for a bridge: whatever ends meanwhile, he does not run on the spot
     std::map<std::string, std::vector<Clip>> sounds;        // by the event of a motion; of several any one is heard
 };

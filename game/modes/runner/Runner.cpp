@@ -16,18 +16,18 @@ void Runner::Bind(Binder& b)
 
 void Runner::WhenEnabled()
 {
-    rigidbody2D = object->Get<Body>();
-    _gravityScale = rigidbody2D->gravity;
-    Listen(GameManager::initialRun, [this] { Run(GameManager_initialRun()); });
-    Listen(UserInputController::TapEvent, [this] { Jump(jumpHeight, _gravityScale); });
+    body = object->Get<Body>();
+    usualGravity = body->gravity;
+    Listen(GameManager::initialRun, [this] { Run(RunToStart()); });
+    Listen(UserInputController::TapEvent, [this] { Jump(jumpHeight, usualGravity); });
     Listen(PomboCollider::HighJump, [this] { Jump(highest, softly); });
-    Listen(PomboCollider::jetpackstart, [this] { Jetpackstart(); });
-    Listen(PomboCollider::jetpackend, [this] { Jetpackend(); });
+    Listen(PomboCollider::jetpackstart, [this] { TakeOff(); });
+    Listen(PomboCollider::jetpackend, [this] { LandFromFlight(); });
     Listen(UserInputController::swipeUpEvent, [this] { Swipe(swipeY); });
     Listen(UserInputController::swipeDownEvent, [this] { Swipe(-swipeY); });
 }
 
-Routine Runner::GameManager_initialRun()
+Routine Runner::RunToStart()
 {
     Stand();
     object->position = outside;
@@ -42,35 +42,35 @@ void Runner::Hover()
 {
     Stop("jump"), Stop("fall");
     StopTweens(object);
-    AnyKindOfJump = true, falling = false;
-    rigidbody2D->gravity = 0;
-    rigidbody2D->SetSpeed({});
+    isJumping = true, falling = false;
+    body->gravity = 0;
+    body->SetSpeed({});
 }
 
 void Runner::Stand()
 {
     Hover();
-    AnyKindOfJump = false;
-    rigidbody2D->gravity = _gravityScale;
+    isJumping = false;
+    body->gravity = usualGravity;
 }
 
 Routine Runner::JumpAnimation(float rise, float pull)
 {
     co_await Move(object, {Same, object->position.y + rise}, Speed(jumpSpeed)).By(Linear);
-    rigidbody2D->gravity = pull;
+    body->gravity = pull;
     co_await Until([this] { return IsNearGround(); });
-    rigidbody2D->gravity = _gravityScale;
-    AnyKindOfJump = false;
+    body->gravity = usualGravity;
+    isJumping = false;
     jumpCompleteEvent.Raise();
 }
 
-void Runner::Jetpackstart()
+void Runner::TakeOff()
 {
     Hover();
     Move(object, {Same, highest}, 0.7f).By(InOutQuad);
 }
 
-void Runner::Jetpackend()
+void Runner::LandFromFlight()
 {
     Stand();
     if (IsNearGround()) jumpCompleteEvent.Raise();          // else he falls
@@ -95,8 +95,8 @@ Physics::Hit Runner::Below(float reach) const
 void Runner::EachPhysicsStep()
 {
     static constexpr float fastest = -7;                    // the camera has to come along
-    if (rigidbody2D->Speed().y < fastest) rigidbody2D->SetSpeed({0, fastest});
-    if (AnyKindOfJump || falling || object->WorldPosition().y <= -2 || IsNearGround()) return;
+    if (body->Speed().y < fastest) body->SetSpeed({0, fastest});
+    if (isJumping || falling || object->WorldPosition().y <= -2 || IsNearGround()) return;
     falling = true;
     InAirEvent.Raise();
     Run(Fall(), "fall");

@@ -15,23 +15,23 @@ private:
     void EachPhysicsStep() override;
     void BeforeDrawing() override;
 
-    Routine GameManager_initialRun();
+    Routine RunToStart();
     Routine JumpAnimation(float rise, float pull);
     Routine Fall();
     void Jump(float rise, float pull) { Hover(), Run(JumpAnimation(rise, pull), "jump"); }
-    void Jetpackstart();
-    void Jetpackend();
+    void TakeOff();
+    void LandFromFlight();
     void Swipe(float way);
     void Hover();
     void Stand();
     Physics::Hit Below(float reach) const;
     bool IsNearGround() const { return bool(Below(2.3f).object); }
 
-    Ref<Body> rigidbody2D;
+    Ref<Body> body;
     Ref<Object> look, shadow;
     float InitialRunSpeed = 2, initialMovePomboTo = -4, jumpHeight = 2, jumpSpeed = 10, swipeY = 5;
-    float _gravityScale = 1;                                // as the scene has it
-    bool AnyKindOfJump = false, falling = false;            // he flies because he wants to; because there is nothing below him
+    float usualGravity = 1;                                // as the scene has it
+    bool isJumping = false, falling = false;            // he flies because he wants to; because there is nothing below him
     float seen = 0;                                         // the height at which he is drawn
     double last = 0;
 };

@@ -12,15 +12,15 @@ void UserInputController::WhenEnabled()
     for (auto closes : {&PomboCollider::stopinput, &PomboCollider::PomboEndAnimation}) Listen(*closes, [this] { allowInput = false; });
     Listen(PomboCollider::jetpackstart, [this] { inJetPackMode = true; });
     Listen(PomboCollider::jetpackend, [this] { inJetPackMode = false, allowInput = true; });
-    Listen(PomboCollider::PauseGame, [this] { ispuased = true; });
-    Listen(BridgeAnimator::BridgeCLosed, [this] { ispuased = false; });
+    Listen(PomboCollider::PauseGame, [this] { isPaused = true; });
+    Listen(BridgeAnimator::BridgeCLosed, [this] { isPaused = false; });
     Listen(Runner::jumpCompleteEvent, [this] { CallAfter(0.3f, [this] { allowJump = true; }); });
     Listen(Runner::swipeCompleteEvent, [this] { swipeInAction = false; });
 }
 
 void UserInputController::OnPress(Pointer&)
 {
-    if (!allowJump || !allowInput || inJetPackMode || ispuased) return;
+    if (!allowJump || !allowInput || inJetPackMode || isPaused) return;
     allowJump = false;
     TapEvent.Raise();
 }

@@ -18,6 +18,6 @@ private:
     float swipeThreshold = 5;                               // pixels
     Vec3 startPos, endPos;
     bool allowInput = false, allowJump = true, inJetPackMode = false;
-    bool ispuased = false;                                  // he waits for a bridge
+    bool isPaused = false;                                  // he waits for a bridge
     bool swipeInAction = false;
 };

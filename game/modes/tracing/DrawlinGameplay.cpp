@@ -65,7 +65,7 @@ bool DrawlinGameplay::StartLoading()
 {
     for (auto& digit : digits) digit->object->Destroy();
     digits.clear();
-    CurrentCharIndex = 0;
+    current = 0;
     auto pattern = patterns[Random(int(patterns.size()))];
     std::optional<float> reach;
     for (char character : std::to_string(number)) {
@@ -134,7 +134,7 @@ void DrawlinGameplay::SayLetterSound()
 Routine DrawlinGameplay::NextFunCalling(int next)
 {
     number = next;
-    letterListHW.clear();
+    drawn.clear();
     CloseAnim::Instance->Close_Right->Hide();               // until the number is said
     bool isEvening = HalloweenThemedSession::IsActive();
     if (isEvening) {
@@ -181,11 +181,11 @@ Routine DrawlinGameplay::RideOn()
 
 Routine DrawlinGameplay::Write()
 {
-    companion = companions[TraceCode++ % companions.size()];
-    for (CurrentCharIndex = 0; CurrentCharIndex < int(digits.size()); ++CurrentCharIndex)
+    companion = companions[companionsSeen++ % companions.size()];
+    for (current = 0; current < int(digits.size()); ++current)
         for (size_t stroke = 0; stroke < Digit().layout.strokes.size(); ++stroke) {
             Digit().Begin(int(stroke));
-            co_await WriteStroke(CurrentCharIndex == 0 && stroke == 0);
+            co_await WriteStroke(current == 0 && stroke == 0);
         }
     co_await LetterTracingComplete();
 }
@@ -208,19 +208,19 @@ Routine DrawlinGameplay::WriteStroke(bool isFirst)
     companion->goal->Show(!stroke.isTap);
     co_await Digit().ShowDots(dotpresent);
     ShowHow();
-    pointsListHW.clear();
+    line.clear();
     tracingAvailable = true;
     accepted = false;
     auto reminder = Run(IdleHint([this] { gamePlaySound::Instance->numSound(number); }, [this] { if (!hand->object->IsShown()) ShowHow(); }));
     co_await Until([this] { return accepted; });
 
     Stop(reminder);
-    letterListHW.emplace_back();
-    for (size_t i = 0; i < pointsListHW.size(); i += 2) letterListHW.back().push_back(pointsListHW[i]);
+    drawn.emplace_back();
+    for (size_t i = 0; i < line.size(); i += 2) drawn.back().push_back(line[i]);
     LionScriptGamePlay::Instance->Tracing();
     static constexpr const char* praises[] = {"Fantastic!", "Marvelous!", "Outstanding!", "Perfect", "Superb", "Wonderful!", "Nice", "Amazing"};
     bool isFree = std::abs(Clock::Now() + 0.5 - numberIsSaid) > 1.2;        // whoever is quick hears the number instead
-    if (isFree) PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle(praises[PositiveSoundCount++ % std::size(praises)]), 0.5f);
+    if (isFree) PlayBeside(*this, AssetBundleManager::LoadAudioFromAssetBundle(praises[praisesSaid++ % std::size(praises)]), 0.5f);
     companion->Happy();
     Sparkle(companion->goal->position);
     companion->goal->Hide();
@@ -248,16 +248,16 @@ void DrawlinGameplay::EachFrame()
     auto touches = Pointers::Touches();
     auto before = std::exchange(places, {});
     for (auto& touch : touches) places[touch.finger] = touch.place;
-    if (touches.empty()) beesaidno = false;
+    if (touches.empty()) hasSaidNo = false;
     if (!tracingAvailable || ConstantData::isClosePressed) return;
-    if (TracingFingerId >= 0 && !places.contains(TracingFingerId)) MouseUpCall();
+    if (drawingFinger >= 0 && !places.contains(drawingFinger)) MouseUpCall();
     for (auto& touch : touches) {
         if (!tracingAvailable) return;
-        bool isOurs = touch.finger == TracingFingerId, moves = touch.began || !(before[touch.finger] == touch.place);
+        bool isOurs = touch.finger == drawingFinger, moves = touch.began || !(before[touch.finger] == touch.place);
         if (isOurs && touch.ended) MouseUpCall();
         else if (isOurs && moves) Touch(touch.place);
-        else if (TracingFingerId < 0 && moves && !touch.ended && Digit().IsNear(Camera::ToObject(*Digit().object, touch.place)) && Touch(touch.place))
-            TracingFingerId = touch.finger;
+        else if (drawingFinger < 0 && moves && !touch.ended && Digit().IsNear(Camera::ToObject(*Digit().object, touch.place)) && Touch(touch.place))
+            drawingFinger = touch.finger;
     }
 }
 
@@ -265,7 +265,7 @@ void DrawlinGameplay::EachFrame()
 bool DrawlinGameplay::Touch(Vec3 pixel)
 {
     if (!Digit().Follow(Camera::ToObject(*Digit().object, pixel))) {
-        if (!std::exchange(beesaidno, true)) companion->SayNo();
+        if (!std::exchange(hasSaidNo, true)) companion->SayNo();
         return false;
     }
     hand->Stop();
@@ -273,14 +273,14 @@ bool DrawlinGameplay::Touch(Vec3 pixel)
     trail->position = companion->object->position;
     trail->Show();
     Vec3 place = Camera::ToWorld(pixel);
-    pointsListHW.push_back({place.x, place.y});
+    line.push_back({place.x, place.y});
     PlayTracingAudioNew();
     return true;
 }
 
 void DrawlinGameplay::MouseUpCall()
 {
-    TracingFingerId = -1;
+    drawingFinger = -1;
     trail->Hide();
     auto& digit = Digit();
     if (digit.IsWritten()) {
@@ -292,7 +292,7 @@ void DrawlinGameplay::MouseUpCall()
     } else if (digit.IsBegun() && !MayStopBetween()) {
         digit.WipeBack();
         companion->GoTo(OnPanel(digit.Current().start));
-        pointsListHW.clear();
+        line.clear();
         ShowHow();
     }
 }
@@ -302,7 +302,7 @@ void DrawlinGameplay::PlayTracingAudioNew()
 {
     if (!Clock::HasCome(nextTraceSound)) return;
     nextTraceSound = Clock::Now() + 0.2;
-    PlayBeside(*this, traceSounds[TraceAudioCnt++ % traceSounds.size()]);
+    PlayBeside(*this, traceSounds[strokesDrawn++ % traceSounds.size()]);
 }
 
 // ---- the number is written
@@ -325,7 +325,7 @@ Routine DrawlinGameplay::LetterTracingComplete()
     CertificatesManager::Instance->updateCertificateStauts(certificate, std::to_string(number));
     PlayBeside(*this, ToneTaskComplete);
     Create("Effects/StarBurst", *MainPanel).Destroy(2);
-    Conflict = Create("Effects/Confetti", *object);
+    confetti = Create("Effects/Confetti", *object);
     CallAfter(1, "saveData");
     Run(taskComplete());
     co_await Seconds(4.9f);
@@ -353,7 +353,7 @@ Routine DrawlinGameplay::taskComplete()
 void DrawlinGameplay::saveData()
 {
     bool own = ConstantData::isLetterSelectionScreenLocalized;
-    UserDataManager::SaveReportData(std::to_string(number), own ? LocaleManager::Code() : "EN", "tracing", letterListHW);
+    UserDataManager::SaveReportData(std::to_string(number), own ? LocaleManager::Code() : "EN", "tracing", drawn);
 }
 
 // ---- on, or once more
@@ -361,7 +361,7 @@ void DrawlinGameplay::saveData()
 Routine DrawlinGameplay::OnNextButtonClick()
 {
     gameInputController::Instance->DisableInputForDelay(1.5f);
-    if (Conflict) Conflict->Destroy();
+    if (confetti) confetti->Destroy();
     GiftBox->Leave();
     BgmusicChange::Instance->StartPlayAgain();
     if (ScreenManager::Instance->RewardComesFirst()) {
@@ -378,7 +378,7 @@ Routine DrawlinGameplay::OnNextButtonClick()
 Routine DrawlinGameplay::OnRetryButtonClick()
 {
     gameInputController::Instance->DisableInputForDelay(4);
-    if (Conflict) Conflict->Destroy();
+    if (confetti) confetti->Destroy();
     BgmusicChange::Instance->startGamePlayMusic();
     Run(NextFunCalling(number));
     co_return;

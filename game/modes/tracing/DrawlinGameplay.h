@@ -39,7 +39,7 @@ private:
     void MouseUpCall();
     void PlayTracingAudioNew();
     Vec3 OnPanel(Vec3 place) const;                         // of the digit that is written
-    TracedDigit& Digit() const { return *digits[CurrentCharIndex]; }
+    TracedDigit& Digit() const { return *digits[current]; }
 
     // what is done
     Routine LetterTracingComplete();
@@ -54,17 +54,17 @@ private:
     std::array<Clip, 12> traceSounds;
     Clip dotpresent, trace_last, ToneTaskComplete, AudianceCheers;
 
-    int number = 1, CurrentCharIndex = 0;
+    int number = 1, current = 0;
     std::vector<Ref<TracedDigit>> digits;                   // from the left
     Ref<BeeSpineAnimation> companion;
-    int TraceCode = 0, repeatCount = 0, PositiveSoundCount = 0, TraceAudioCnt = 0;
+    int companionsSeen = 0, repeatCount = 0, praisesSaid = 0, strokesDrawn = 0;
     double nextTraceSound = 0, numberIsSaid = 0;            // when
-    Ref<Object> Conflict;                                   // confetti
+    Ref<Object> confetti;                                   // confetti
 
     bool tracingAvailable = false, accepted = false;
-    int TracingFingerId = -1;
+    int drawingFinger = -1;
     std::map<int, Vec3> places;                             // of all fingers, in pixels, a frame ago
-    bool beesaidno = false;                                 // once, until no finger is left
-    std::vector<Vec3> pointsListHW;                         // of this stroke, in the world
-    UserDataManager::Strokes letterListHW;
+    bool hasSaidNo = false;                                 // once, until no finger is left
+    std::vector<Vec3> line;                         // of this stroke, in the world
+    UserDataManager::Strokes drawn;
 };

@@ -34,7 +34,7 @@ void ReportCardSummeryData::AtFirstFrame()
         if (!named.empty()) _EleToShow = named.front();
     }
     auto place = std::find(modeList.begin(), modeList.end(), _EleToShow);
-    if (place != modeList.end()) currentListindex = int(place - modeList.begin());
+    if (place != modeList.end()) openIndex = int(place - modeList.begin());
     ShowRecord();
 }
 
@@ -61,14 +61,14 @@ static std::vector<std::vector<Vec3>> OnPaper(pugi::xml_node record)
 
 void ReportCardSummeryData::ShowRecord()
 {
-    bool isThere = currentListindex >= 0;
-    PrevButton->Show(isThere && currentListindex + 1 < int(modeList.size()));
-    NextButton->Show(currentListindex > 0);
+    bool isThere = openIndex >= 0;
+    PrevButton->Show(isThere && openIndex + 1 < int(modeList.size()));
+    NextButton->Show(openIndex > 0);
     DeleteButton->Show(isThere);
     ExplicitKeyboardNavigation::Of(*object).Firstselectable = (NextButton->IsShown() ? NextButton : PrevButton)->Get<Selectable>();
     if (!isThere) return;
 
-    auto record = modeList[currentListindex];
+    auto record = modeList[openIndex];
     std::string name = record.attribute("Name").value(), language = record.attribute("lang").value();
     WriteWordsIn(language, *Number, WithDigitsOf(language, name.substr(0, name.find('_'))));
     auto& reader = LocaleManager::Code();
@@ -80,7 +80,7 @@ void ReportCardSummeryData::ShowRecord()
 
 Routine ReportCardSummeryData::DataDrawing()
 {
-    LetterLoading = true;
+    isLoading = true;
     for (auto& button : {PrevButton, NextButton}) button->Get<Button>()->interactable = false, button->alpha = 0.69f;
     while (!LetterSelected->Children().empty()) LetterSelected->Children().back()->DestroyNow();
 
@@ -102,16 +102,16 @@ Routine ReportCardSummeryData::DataDrawing()
 
 void ReportCardSummeryData::Finish()
 {
-    LetterLoading = false;
+    isLoading = false;
     for (auto& button : {PrevButton, NextButton}) button->Get<Button>()->interactable = true, button->alpha = 1;
 }
 
 void ReportCardSummeryData::Step(int by)
 {
-    int next = currentListindex + by;
-    if (LetterLoading || next < 0 || next >= int(modeList.size())) return;
+    int next = openIndex + by;
+    if (isLoading || next < 0 || next >= int(modeList.size())) return;
     gamePlaySound::Click();
-    currentListindex = next;
+    openIndex = next;
     ShowRecord();
 }
 
@@ -153,7 +153,7 @@ void ReportCardSummeryData::DeleteReportEntry()
     if (!gameInputController::Instance->canInput) return;
     gamePlaySound::Click();
     stack.Back();
-    auto record = modeList[currentListindex];
+    auto record = modeList[openIndex];
     record.parent().remove_child(record);
     if (UserDataManager::SaveStudentData()) stack.Close();
     else stack.SpawnUIScreen("LowStorageErrorPopup");

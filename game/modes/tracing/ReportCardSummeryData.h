@@ -26,9 +26,9 @@ private:
     void DontDeleteEntry();
 
     std::vector<pugi::xml_node> modeList;                   // all written numbers, the oldest first
-    int currentListindex = -1;
+    int openIndex = -1;
     std::vector<std::vector<Vec3>> strokes;                 // as they fit onto the paper
-    bool LetterLoading = false;
+    bool isLoading = false;
     Ref<Running> drawing;
 
     Ref<Text> Title, Number, Day, question;

@@ -36,15 +36,15 @@ void TeachMode::AtFirstFrame()
     if (two) Title->position.x = 250, Title->size.x = 370;
 
     auto plain = LetterSelection::MarkedNumbers(false), localized = LetterSelection::MarkedNumbers(true);
-    NumberSelection = {plain.begin(), plain.end()};
-    if (two) NumberSelection_Localized = {localized.begin(), localized.end()};
+    chosen = {plain.begin(), plain.end()};
+    if (two) chosenInOwnDigits = {localized.begin(), localized.end()};
     LayNumbers();
     Listen(World::Paused, [this](bool) { accidentalBackPress(); });
 }
 
 // ---- the numbers
 
-std::set<int>& TeachMode::Marked() { return ConstantData::isLetterSelectionScreenLocalized ? NumberSelection_Localized : NumberSelection; }
+std::set<int>& TeachMode::Marked() { return ConstantData::isLetterSelectionScreenLocalized ? chosenInOwnDigits : chosen; }
 
 void TeachMode::LayNumbers()
 {
@@ -114,8 +114,8 @@ void TeachMode::accidentalBackPress()
     std::set<int> all;
     for (int n = 1; IsAnyMarked() && n <= ConstantData::CurrentLanguageMaxNumber; ++n) all.insert(n);
     UserDataManager::SetPrefsValue("teachmode", IsAnyMarked() ? "1" : "0");
-    UserDataManager::SetTeachModeElementData(AsList(NumberSelection.empty() ? all : NumberSelection));
-    UserDataManager::SetTeachModeLocalizedElementData(AsList(NumberSelection_Localized.empty() ? all : NumberSelection_Localized));
+    UserDataManager::SetTeachModeElementData(AsList(chosen.empty() ? all : chosen));
+    UserDataManager::SetTeachModeLocalizedElementData(AsList(chosenInOwnDigits.empty() ? all : chosenInOwnDigits));
 }
 
 void TeachMode::OnStartButtton()

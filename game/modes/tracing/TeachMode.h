@@ -19,9 +19,9 @@ private:
     Routine GoBehindLeaves();
 
     std::set<int>& Marked();
-    bool IsAnyMarked() const { return !NumberSelection.empty() || !NumberSelection_Localized.empty(); }
+    bool IsAnyMarked() const { return !chosen.empty() || !chosenInOwnDigits.empty(); }
 
     Ref<Object> Title, gameplayLocalizationButtons, english, own, _LetterContainer, number;
     Ref<Button> StartButton;
-    std::set<int> NumberSelection, NumberSelection_Localized;
+    std::set<int> chosen, chosenInOwnDigits;
 };

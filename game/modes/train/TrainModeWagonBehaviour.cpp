@@ -15,7 +15,7 @@ void TrainModeWagonBehaviour::Bind(Binder& b)
 void TrainModeWagonBehaviour::Init(int itemCount, Sprite item, const std::string& colour, const std::string& who)
 {
     auto& art = *AssetBundleManager::Instance->dictDownloadedBundles.at("trainmode");
-    _itemCount = InitialItemCount = itemCount;
+    carried = itemsAtFirst = itemCount;
     received = 0;
     for (auto& thing : load->Children()) thing->Destroy();
     wanted = ItemImage->sprite = item;
@@ -39,7 +39,7 @@ void TrainModeWagonBehaviour::ShowQuestion(bool shown)
 float TrainModeWagonBehaviour::Ask(TrainModeCharacterBehaviour::Mood mood)
 {
     float asks = rider->Feel(mood);
-    gamePlaySound::Instance->numSound(InitialItemCount, asks);
+    gamePlaySound::Instance->numSound(itemsAtFirst, asks);
     return asks;
 }
 
@@ -71,20 +71,20 @@ bool TrainModeWagonBehaviour::Receive(Object& thing)
     Rotate(falls, {0, 0, lean}, 0.45f);
     Sequence(falls).Next(Move(falls, {at.x, 130}, 0.2f).By(OutQuad)).Next(Move(falls, at, 0.25f).By(InQuad));
     if (received > 2) falls.Destroy(0.6f);
-    return ++received < InitialItemCount;
+    return ++received < itemsAtFirst;
 }
 
 /// Praised are the first, the fourth and the seventh one, and the last two.
 bool TrainModeWagonBehaviour::Count()
 {
-    int dropped = InitialItemCount - --_itemCount;
+    int dropped = itemsAtFirst - --carried;
     gamePlaySound::Instance->numSound(dropped);
-    bool isLast = _itemCount < 2;
+    bool isLast = carried < 2;
     if (isLast || (dropped % 3 == 1 && !rider->IsBusy())) rider->Feel(TrainModeCharacterBehaviour::Happy);
     CallAfter(0.11f, [this, dropped] { SpawnDroppedCountPopup(dropped); });
     Sequence(body).Next(Move(body, {0, -5}, 0.1f)).Next(Move(body, {}, 0.4f).By(OutElastic));
     Punch(_questionPart, &Object::scale, {0.1f, 0.1f}, 0.4f, 2);
-    if (_itemCount > 0) return true;
+    if (carried > 0) return true;
     CallAfter(0.65f, [this] {
         tick->Show();
         tick->scale = {};

@@ -31,6 +31,6 @@ private:
     Ref<Object> _questionPart, tick, popup, body, load;
     Ref<Text> _itemCountText;
     std::vector<Ref<Object>> wheels;
-    int _itemCount = 0, InitialItemCount = 0, received = 0;
+    int carried = 0, itemsAtFirst = 0, received = 0;
     bool isRocking = false;
 };

@@ -119,21 +119,21 @@ void TrainMode_GamePlay::SetUp()
 /// Vegetables first; then each category once in a cycle, and never twice running. What has been shown comes again last.
 std::vector<Sprite> TrainMode_GamePlay::GetUnusedObjectSprites()
 {
-    if (_categoryCycle.empty()) {
-        _categoryCycle = {0, 1};
-        if (!newObjectsSprites.empty()) _categoryCycle.push_back(2);
-        Shuffle(_categoryCycle);
-        if (_lastCategory < 0) std::swap(*std::ranges::find(_categoryCycle, 1), _categoryCycle.back());
-        else if (_categoryCycle.back() == _lastCategory) std::swap(_categoryCycle.front(), _categoryCycle.back());
+    if (categoryCycle.empty()) {
+        categoryCycle = {0, 1};
+        if (!newObjectsSprites.empty()) categoryCycle.push_back(2);
+        Shuffle(categoryCycle);
+        if (lastCategory < 0) std::swap(*std::ranges::find(categoryCycle, 1), categoryCycle.back());
+        else if (categoryCycle.back() == lastCategory) std::swap(categoryCycle.front(), categoryCycle.back());
     }
-    _lastCategory = _categoryCycle.back();
-    _categoryCycle.pop_back();
+    lastCategory = categoryCycle.back();
+    categoryCycle.pop_back();
 
-    auto& bag = bags[_lastCategory];
+    auto& bag = bags[lastCategory];
     std::vector<Sprite> dealt;
     while (dealt.size() < 3) {
         if (bag.empty()) {
-            bag = _lastCategory == 0 ? toysSprites : _lastCategory == 1 ? vegetablesSprites : newObjectsSprites;
+            bag = lastCategory == 0 ? toysSprites : lastCategory == 1 ? vegetablesSprites : newObjectsSprites;
             Shuffle(bag);
             std::ranges::stable_partition(bag, [&](auto& sprite) { return std::ranges::any_of(dealt, [&](auto& other) { return other.name == sprite.name; }); });
         }

@@ -54,8 +54,8 @@ private:
     Clip Train_Gameplay_Sound, Train_Running_Loop, Train_steam_ambience, Train_Whistle2, Character_Appear, Right_Answer, Wrong_Answer, Wrong_On_basket, Green_Check_mark,
          Victory_confetti, Kids_Cheers, Happy_Winer;
 
-    std::vector<int> _categoryCycle;                        // toys, vegetables, other things: each comes once in a cycle
-    int _lastCategory = -1;
+    std::vector<int> categoryCycle;                        // toys, vegetables, other things: each comes once in a cycle
+    int lastCategory = -1;
     std::map<int, std::vector<Sprite>> bags;                // of each category what has not come yet
     Ref<TrainModeWagonBehaviour> current;
     bool isFull = false;

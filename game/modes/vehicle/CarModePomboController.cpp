@@ -67,10 +67,10 @@ void CarModePomboController::OnEnd(const std::string& ended)
     }
     if (ride.SpeedOfCar == 0) {
         if (!ride.UserHasControl) return;
-        idlecount = idlecount % 8 + 1;
-        return Set(idlecount == 8 ? "Po_Car_Drive_Hi" : idlecount == 7 ? "Po_Car_Drive_Idle_EB" : "Po_Car_Drive_Idle");
+        calmTurns = calmTurns % 8 + 1;
+        return Set(calmTurns == 8 ? "Po_Car_Drive_Hi" : calmTurns == 7 ? "Po_Car_Drive_Idle_EB" : "Po_Car_Drive_Idle");
     }
-    idlecount = 0;
+    calmTurns = 0;
     if (clip == "Po_Car_Drive") Set("Po_Car_Drive_EB");
     for (auto calm : {"Po_Car_Drive_EB", "Po_Car_Drive_Idle_EB", "Po_Car_Drive_Idle", "Po_Car_Drive_Hi"})
         if (clip == calm) return Set("Po_Car_Drive");

@@ -27,5 +27,5 @@ private:
     Ref<Skeleton> figure;
     Clip LionLaughSound;
     bool normalAnimationFlow = true;                        // what follows depends on how the car goes
-    int idlecount = 0;
+    int calmTurns = 0;
 };

@@ -80,7 +80,7 @@ void VehicleModeController::OnStart()
 {
     if (GamePlayCloseNew::IsLeaving()) return;
     SpeedOfCar = 0;
-    UserHasControl = GameEnd = FollowPodium = false;
+    UserHasControl = GameEnd = followsPodium = false;
     hasResistance = BeyondMaxSpeed = UseMaxSpeed = allowFreeCameraFollow = GravityModified = false;
     end->Reset();
     pedals->Hide();
@@ -149,9 +149,9 @@ void VehicleModeController::EachPhysicsStep()
 void VehicleModeController::FollowCamera()
 {
     float seconds = std::min(0.1f, float(Clock::Now() - std::exchange(last, Clock::Now())));
-    if (seconds <= 0 || (!UserHasControl && !GameEnd) || (GameEnd && !FollowPodium)) return;
+    if (seconds <= 0 || (!UserHasControl && !GameEnd) || (GameEnd && !followsPodium)) return;
     auto& at = CameraTransform->position;
-    if (FollowPodium) {                                     // he stands in the middle, or farther right where his car needs the room
+    if (followsPodium) {                                     // he stands in the middle, or farther right where his car needs the room
         static constexpr float car = 8.2f;
         float seen = camera->size * float(Screen::width) / float(Screen::height);
         return void(at = {podium->position.x - 2.97f + std::min(0.0f, seen - car), 3});
@@ -220,7 +220,7 @@ Routine VehicleModeController::ModeEndPomboAnimation()
     SpeedOfCar = 0;
     CarTransform->PutAt(podium->position.x - 5.4f);
     CarTransform->SwitchOff();
-    FollowPodium = true;
+    followsPodium = true;
     zoom = 5;
     StopTweens(this);
     Object& he = *pombo->object;
@@ -246,7 +246,7 @@ void VehicleModeController::RestartLevel()
 Routine VehicleModeController::PutBack()
 {
     co_await Seconds(0.7f);
-    GameEnd = FollowPodium = false;
+    GameEnd = followsPodium = false;
     CarTransform->Hold(true);
     CarTransform->PutAt(start);
     CameraTransform->position = {arrival, 8};

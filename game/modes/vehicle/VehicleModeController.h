@@ -85,7 +85,7 @@ private:
 
     float zoom = 10;
     Vec3 cameraSpeed;
-    bool FollowPodium = false, allowClick = true;
+    bool followsPodium = false, allowClick = true;
     int idleCounter = 0;                                    // seconds without a pedal
     double last = 0;
 };
