@@ -58,7 +58,8 @@ static void MeasureDrawing()
         return object;
     };
     std::vector<Object*> layers;
-    for (auto layer : {"garden_sky", "garden_clouds", "garden_hills_far", "garden_hills_near", "garden_meadow", "garden_front"}) layers.push_back(&add(layer, {}, {1422, 640}));
+    for (auto layer : {"garden_sky", "garden_clouds", "garden_hills_far", "garden_hills_near", "garden_meadow", "garden_front"})
+        layers.push_back(&add(layer, {}, {1422, 640}));
     MeasureDrawing("drawing a landscape of 6 layers that all move", world, [&](float i) { for (auto* layer : layers) layer->position.x = i * 1.7f; });
     auto& board = add("ui/board", {}, {355, 355});
     MeasureDrawing("... of which only a part of 400 x 400 pixels moves", world, [&](float i) { board.position.x = float(int(i) % 3); });
@@ -87,7 +88,8 @@ static void MeasureDrawing()
 
 int main()
 {
-    std::printf("sizes: Object %zu, Component %zu, Ref %zu, Tween %zu, Running %zu\n", sizeof(Object), sizeof(Component), sizeof(Ref<Object>), sizeof(Tween), sizeof(Running));
+    std::printf("sizes: Object %zu, Component %zu, Ref %zu, Tween %zu, Running %zu\n", sizeof(Object), sizeof(Component),
+        sizeof(Ref<Object>), sizeof(Tween), sizeof(Running));
     {
         World world;
         Measure("empty world", world);
@@ -111,7 +113,8 @@ int main()
         if (i % 100 == 99) world.Frame();
         Component::Stop(r);
     }
-    std::printf("start and stop a nested routine: %.2f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 100000);
+    std::printf("start and stop a nested routine: %.2f us\n",
+        std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 100000);
     Assets::Add(Pack::Open("tests/templates"));
     start = std::chrono::steady_clock::now();
     for (int i = 0; i < 400; ++i) {
@@ -119,7 +122,8 @@ int main()
         for (int copy = 0; copy < 50; ++copy) Create("UI/WideButton", row);
         row.Destroy(), world.Frame();
     }
-    std::printf("create and destroy 101 objects from templates: %.1f us\n", std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 400);
+    std::printf("create and destroy 101 objects from templates: %.1f us\n",
+        std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / 400);
 
     Assets::Add(Pack::Open("build/assets/fonts.pack"));
     std::string letter = "When our own children were small, we found no game about numbers that was as kind, as funny and as clever as they are. "
@@ -128,5 +132,6 @@ int main()
     TextLayout(letter, setting, {400, 300});        // shaped once
     start = std::chrono::steady_clock::now();
     for (int i = 0; i < 300; ++i) setting.size = float(14 + i % 26), TextLayout(letter, setting, {400, 300}).Ink();
-    std::printf("300 layouts of a paragraph in 26 sizes: %.2f ms\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    std::printf("300 layouts of a paragraph in 26 sizes: %.2f ms\n",
+        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
 }

@@ -142,7 +142,8 @@ Routine FourFriends::FourComeTogether()
     Count(1, {places[0], 176});
 
     struct Arrival { int who; float starts, counted; const char *gait, *greeting, *sound; };
-    for (auto& [who, starts, counted, gait, greeting, sound] : {Arrival{1, 5.7f, 7.5f, "skip", "wave", "boing"}, {2, 8, 9, "run", "clap", "giggle"}, {3, 9.7f, 11, "run", "thumb_up", "yay"}}) {
+    for (auto& [who, starts, counted, gait, greeting, sound] : {Arrival{1, 5.7f, 7.5f, "skip", "wave", "boing"},
+        {2, 8, 9, "run", "clap", "giggle"}, {3, 9.7f, 11, "run", "thumb_up", "yay"}}) {
         co_await Bar(starts);
         auto friendly = Enter(names[who], 780);
         co_await Come(friendly, gait, places[who]);
@@ -157,7 +158,8 @@ Routine FourFriends::FourComeTogether()
     for (int i = 0; i < 4; ++i) {
         co_await Bar(12 + i / 2.0f);
         Punch(numbers[size_t(i)]->object, &Object::scale, {0.35f, 0.35f}, 0.6f, 3);
-        Sequence(friends[names[i]]->object).Next(Move(friends[names[i]]->object, {Same, ground + 60}, 0.18f).By(OutQuad)).Next(Move(friends[names[i]]->object, {Same, ground}, 0.18f).By(InQuad));
+        Sequence(friends[names[i]]->object).Next(Move(friends[names[i]]->object, {Same, ground + 60}, 0.18f).By(OutQuad))
+            .Next(Move(friends[names[i]]->object, {Same, ground}, 0.18f).By(InQuad));
     }
     co_await Bar(14);
     for (auto name : names) friends[name]->Play("cheer"), friends[name]->Queue("idle", true);
@@ -218,7 +220,8 @@ Routine FourFriends::Eat(Ref<Skeleton> who, Ref<Object> apple)
 {
     apple->SetOrder(int(apple->Parent()->Children().size()));
     Vec3 from = apple->position, to = who->object->position + Vec3{0, 150};
-    co_await Animate(apple, 0, 1, 0.5f, [apple, from, to](float way) { apple->position = from + (to - from) * way + Vec3{0, 300 * way * (1 - way)}; }).By(Linear);
+    co_await Animate(apple, 0, 1, 0.5f,
+        [apple, from, to](float way) { apple->position = from + (to - from) * way + Vec3{0, 300 * way * (1 - way)}; }).By(Linear);
     apple->Destroy();
     who->Play("eat");
     Sound("munch");
@@ -231,7 +234,8 @@ Routine FourFriends::ThreeBalloons()
     Clear(*signs);
     if (basket) basket->Destroy();
     for (auto& apple : apples) if (apple) apple->Destroy();
-    for (int i = 0; i < 4; ++i) friends[names[i]]->object->position.x = places[i], friends[names[i]]->Play("look_up"), friends[names[i]]->Queue("idle", true);
+    for (int i = 0; i < 4; ++i)
+        friends[names[i]]->object->position.x = places[i], friends[names[i]]->Play("look_up"), friends[names[i]]->Queue("idle", true);
     Run(Rise(3, "touch_number/balloon_pink", 25));
     Run(Rise(2, "touch_number/balloon_green", 26));
     Run(Rise(1, "touch_number/balloon_blue", 27));
@@ -260,7 +264,8 @@ Routine FourFriends::Rise(int number, std::string colour, float at)
     Ref<Tween> way = Move(balloon, {x, 250}, 5).By(Linear);
     co_await Bar(at - 0.12f);
     auto who = friends[names[number]];
-    Sequence(who->object).Next(Move(who->object, {balloon->position.x, ground + 90}, 0.3f).By(OutQuad)).Next(Move(who->object, {places[number], ground}, 0.3f).By(InQuad));
+    Sequence(who->object).Next(Move(who->object, {balloon->position.x, ground + 90}, 0.3f).By(OutQuad))
+        .Next(Move(who->object, {places[number], ground}, 0.3f).By(InQuad));
     who->Play("jump"), who->Queue("idle", true);
     co_await Bar(at);
     Create("Effects/Burst", *signs).position = balloon->position;

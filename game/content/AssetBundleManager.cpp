@@ -98,7 +98,8 @@ Routine AssetBundleManager::Fetch(std::string pack)
     while (IsRequested(pack)) co_await Frames(1);                   // it had set out before anybody chose it
 
     if (wanted != pack) {                                           // another language was chosen in the meantime
-        if (isBundleContains(pack) && pack == FirstLaunchPack()) Prefs::Set("showPopupinmainmenu_" + pack, pack);       // they are asked whether they want it now
+        // they are asked whether they want it now
+        if (isBundleContains(pack) && pack == FirstLaunchPack()) Prefs::Set("showPopupinmainmenu_" + pack, pack);
         co_return;
     }
     if (isBundleContains(pack)) Speak(dictDownloadedBundles.at(pack));

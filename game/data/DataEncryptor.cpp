@@ -11,7 +11,8 @@ static Cipher Start(int encrypts)
     static_assert(sizeof SAVED_DATA_KEY == 32 + 1, "the key has 32 digits");
     Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     auto key = reinterpret_cast<const unsigned char*>(SAVED_DATA_KEY);
-    if (!cipher || !EVP_CipherInit_ex(cipher.get(), EVP_aes_256_ecb(), nullptr, key, nullptr, encrypts)) throw std::runtime_error("there is no AES cipher");
+    if (!cipher || !EVP_CipherInit_ex(cipher.get(), EVP_aes_256_ecb(), nullptr, key, nullptr, encrypts))
+        throw std::runtime_error("there is no AES cipher");
     return cipher;
 }
 
@@ -32,7 +33,8 @@ std::string DataEncryptor::Encrypt(std::string_view text)
 {
     auto bytes = Run(1, text).value();
     std::string base64((bytes.size() + 2) / 3 * 4 + 1, 0);
-    int length = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(base64.data()), reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()));
+    int length = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(base64.data()),
+        reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()));
     base64.resize(length);
     return base64;
 }
@@ -47,7 +49,8 @@ std::string DataEncryptor::GetEncryptedString(std::string_view text)
 std::optional<std::string> DataEncryptor::Decrypt(std::string_view text)
 {
     std::string bytes(text.size() / 4 * 3 + 3, 0);
-    int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()), reinterpret_cast<const unsigned char*>(text.data()), int(text.size()));
+    int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
+        reinterpret_cast<const unsigned char*>(text.data()), int(text.size()));
     if (length < 0) {
         Log::Warn("a saved text was not encrypted");
         return std::string(text);

@@ -8,7 +8,10 @@ public:
     void Scroll();
 
 private:
-    void Bind(Binder& b) override { b("top", top)("grass", grass)("topHeight", topHeight)("slideSeconds", slideSeconds)("slideScreens", slideScreens); }
+    void Bind(Binder& b) override
+    {
+        b("top", top)("grass", grass)("topHeight", topHeight)("slideSeconds", slideSeconds)("slideScreens", slideScreens);
+    }
     void WhenEnabled() override { Layout(); }
     void WhenResized() override;
     void BeforeDrawing() override;

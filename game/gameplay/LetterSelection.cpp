@@ -26,9 +26,11 @@ static const bool known = BackRule::Add("LetterSelection", [](StackManager& stac
 
 void LetterSelection::Bind(Binder& b)
 {
-    b("LetterContainer", LetterContainer)("tile", tile)("digitTypes", digitTypes)("english", english)("own", own)("ribbon", ribbon)("friends", friends)
-     ("hand", hand)("keys", keys)("columns", columns)("cellSize", cellSize)("fewColumns", fewColumns)("fewCellSize", fewCellSize)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)("onClose", &LetterSelection::onClose)
-     ("EnglishOnGameplay", &LetterSelection::EnglishOnGameplay)("OtherOnGameplay", &LetterSelection::OtherOnGameplay);
+    b("LetterContainer", LetterContainer)("tile", tile)("digitTypes", digitTypes)("english", english)("own", own)
+     ("ribbon", ribbon)("friends", friends)("hand", hand)("keys", keys)("columns", columns)("cellSize", cellSize)
+     ("fewColumns", fewColumns)("fewCellSize", fewCellSize)("OnLetterButtonPressed", &LetterSelection::OnLetterButtonPressed)
+     ("onClose", &LetterSelection::onClose)("EnglishOnGameplay", &LetterSelection::EnglishOnGameplay)
+     ("OtherOnGameplay", &LetterSelection::OtherOnGameplay);
 }
 
 // ---- it comes
@@ -99,7 +101,8 @@ Routine LetterSelection::ComeIn()
 
 void LetterSelection::AskAloud()
 {
-    gamePlaySound::Instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing ? "choose the number You want to trace" : "select Number"), 0.5f);
+    gamePlaySound::Instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle(game == writing
+        ? "choose the number You want to trace" : "select Number"), 0.5f);
 }
 
 void LetterSelection::Invite()

@@ -10,9 +10,10 @@ REGISTER(LionScriptGamePlay)
 
 void LionScriptGamePlay::Bind(Binder& b)
 {
-    b("LionClap", LionClap)("JumpLion", JumpLion)("SaysNo", SaysNo)("Whisteling", Whisteling)("SkateBoardSound", SkateBoardSound)("FanInOutSound", FanInOutSound)
-     ("FanSound", FanSound)("VoiceWhileHelicopter", VoiceWhileHelicopter)("Lion_in", Lion_in)("Lion_out", Lion_out)
-     ("laugh", laugh)("OnPomboGoodJobClick", &LionScriptGamePlay::OnPomboGoodJobClick);
+    b("LionClap", LionClap)("JumpLion", JumpLion)("SaysNo", SaysNo)("Whisteling", Whisteling)
+     ("SkateBoardSound", SkateBoardSound)("FanInOutSound", FanInOutSound)("FanSound", FanSound)
+     ("VoiceWhileHelicopter", VoiceWhileHelicopter)("Lion_in", Lion_in)("Lion_out", Lion_out)("laugh", laugh)
+     ("OnPomboGoodJobClick", &LionScriptGamePlay::OnPomboGoodJobClick);
 }
 
 void LionScriptGamePlay::WhenEnabled()

@@ -143,7 +143,8 @@ void ManagePomboParent::LetGo()
     float side = ++flights % 2 ? 1 : -1;
     Move(balloon, {Same, screen.FullSize().y / 2 + 60}, 1.9f).By(InQuad);
     Move(balloon, {balloon.position.x + side * 150, Same}, 1.9f).By(InOutSine);
-    Sequence(balloon).Next(Rotate(balloon, {0, 0, side * -14}, 0.6f)).Next(Rotate(balloon, {0, 0, side * 8}, 0.6f)).Next(Rotate(balloon, {0, 0, side * -8}, 0.7f));
+    Sequence(balloon).Next(Rotate(balloon, {0, 0, side * -14}, 0.6f)).Next(Rotate(balloon, {0, 0, side * 8}, 0.6f))
+        .Next(Rotate(balloon, {0, 0, side * -8}, 0.7f));
     PlayBeside(*this, BalloonRealeaseSound);
 }
 

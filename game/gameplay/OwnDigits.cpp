@@ -4,7 +4,10 @@
 #include "game/localisation/LocaleManager.h"
 #include "kit/files/pack.h"
 
-std::string OwnDigits::Of(char digit) { return LocaleManager::Instance->GetTextFromIDByLocaleCode(std::string("txt_") + digit, LocaleManager::Code()); }
+std::string OwnDigits::Of(char digit)
+{
+    return LocaleManager::Instance->GetTextFromIDByLocaleCode(std::string("txt_") + digit, LocaleManager::Code());
+}
 
 bool OwnDigits::AreHere(const std::string& form)
 {
@@ -35,7 +38,8 @@ std::vector<std::uint8_t> OwnDigits::Grown(const Pixels& shape, int by)
             for (int otherY = std::max(0, y - by); otherY <= std::min(shape.height - 1, y + by); ++otherY)
                 for (int otherX = std::max(0, x - by); otherX <= std::min(shape.width - 1, x + by); ++otherX) {
                     auto& other = covered[size_t(otherY) * size_t(shape.width) + size_t(otherX)];
-                    if (other < 255) other = std::max(other, std::uint8_t(255 * std::clamp(by - std::hypot(float(otherX - x), float(otherY - y)), 0.0f, 1.0f)));
+                    if (other < 255)
+                        other = std::max(other, std::uint8_t(255 * std::clamp(by - std::hypot(float(otherX - x), float(otherY - y)), 0.0f, 1.0f)));
                 }
         }
     return covered;

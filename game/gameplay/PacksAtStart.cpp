@@ -19,7 +19,8 @@ class PacksAtStart : public Component {
         packs.Run(packs.LoadPomboRoomRevampBundle());
         if (comes(AssetBundleManager::PomboGardenBundle, *GameRow::With(&GameRow::tile, "box7"))) packs.Run(packs.LoadPomboGardenBundle());
         for (auto& game : GameRow::All())
-            if (!game.pack.empty() && game.season == Themes::Regular && comes(game.pack, game)) packs.Run(packs.LoadModeBundle(game.pack, game.openedKey));
+            if (!game.pack.empty() && game.season == Themes::Regular && comes(game.pack, game))
+                packs.Run(packs.LoadModeBundle(game.pack, game.openedKey));
     }
 };
 REGISTER(PacksAtStart)

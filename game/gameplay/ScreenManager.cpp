@@ -12,7 +12,8 @@ REGISTER(ScreenManager)
 
 /// While the close knob shows, the child may leave with the key, too.
 static const bool holdsTheBackKey = (gameInputController::IsRewardShowing = [] {
-    return ScreenManager::Instance && ScreenManager::Instance->checkPreiousScreen() && CloseAnim::Instance && !CloseAnim::Instance->Close_Right->IsShown();
+    return ScreenManager::Instance && ScreenManager::Instance->checkPreiousScreen() && CloseAnim::Instance
+        && !CloseAnim::Instance->Close_Right->IsShown();
 }, true);
 
 void ScreenManager::AtCreation()

@@ -9,8 +9,9 @@ static constexpr float first = 24;                          // where its marker 
 
 void TokenBar::Bind(Binder& b)
 {
-    b("bar", bar)("blueButton", blueButton)("numberGenerateParticle", numberGenerateParticle)("spawnParticle", spawnParticle)("fillBar", fillBar)
-     ("txt_number", txt_number)("numberBarPosition", numberBarPosition)("numberTouch", numberTouch)("numberTransition", numberTransition)("numberBar", numberBar);
+    b("bar", bar)("blueButton", blueButton)("numberGenerateParticle", numberGenerateParticle)("spawnParticle", spawnParticle)
+     ("fillBar", fillBar)("txt_number", txt_number)("numberBarPosition", numberBarPosition)("numberTouch", numberTouch)
+     ("numberTransition", numberTransition)("numberBar", numberBar);
 }
 
 void TokenBar::Begin(int tokens)

@@ -15,10 +15,11 @@ static constexpr struct { const char *first, *second, *goodbye; } lines[] = {
 
 void goodjob::Bind(Binder& b)
 {
-    b("Ribbon", Ribbon)("BalloonPanel", BalloonPanel)("friends", friends)("hand", hand)("lstBalloonImages", lstBalloonImages)("lstCharacterImages", lstCharacterImages)
-     ("balloonpop", balloonpop)("balloonpopChar", balloonpopChar)("BalloonRealeaseSound", BalloonRealeaseSound)("shoutAudio", shoutAudio)
-     ("Ribbon_Entry", Ribbon_Entry)("characterOut", characterOut)("lstBalloonSpawn", lstBalloonSpawn)
-     ("PopBalloon", &goodjob::PopBalloon)("OnFriendClick", &goodjob::OnFriendClick)("PomboClick", &goodjob::PomboClick);
+    b("Ribbon", Ribbon)("BalloonPanel", BalloonPanel)("friends", friends)("hand", hand)("lstBalloonImages", lstBalloonImages)
+     ("lstCharacterImages", lstCharacterImages)("balloonpop", balloonpop)("balloonpopChar", balloonpopChar)
+     ("BalloonRealeaseSound", BalloonRealeaseSound)("shoutAudio", shoutAudio)("Ribbon_Entry", Ribbon_Entry)
+     ("characterOut", characterOut)("lstBalloonSpawn", lstBalloonSpawn)("PopBalloon", &goodjob::PopBalloon)
+     ("OnFriendClick", &goodjob::OnFriendClick)("PomboClick", &goodjob::PomboClick);
 }
 
 void goodjob::AtFirstFrame()
@@ -110,7 +111,8 @@ void goodjob::PopBalloon(Ref<Object> balloon)
         PlayClip(BalloonRealeaseSound, 0.2f);
         float side = balloon->position.x < 0 ? -1 : 1;
         Turn(head, {0, 0, -360 * side}, 0.9f).By(OutQuad);
-        MoveAlong(head, {head->position + Vec3{20 * side, 60}, head->position + Vec3{160 * side, 90}, head->position + Vec3{620 * side, 420}}, 1.6f).By(InQuad);
+        MoveAlong(head, {head->position + Vec3{20 * side, 60}, head->position + Vec3{160 * side, 90},
+            head->position + Vec3{620 * side, 420}}, 1.6f).By(InQuad);
     } else PlayClip(balloonpop);
 }
 

@@ -3,7 +3,8 @@
 /// He puts on a mask, and is a cow, a pig or a duck.
 class AnimalMaskActivity : public GardenStateInfo {
     struct Animal { const char *mask, *comes, *calls; };
-    static inline const std::vector<Animal> all = {{"Cow", "1Mooo I am a cow", "2Mooo_Mooo"}, {"Pig", "1oinky oinky here comes pig", "2oinky oinky"}, {"Ducky", "1Quack Quack here comes", "2Quack Quack"}};
+    static inline const std::vector<Animal> all = {{"Cow", "1Mooo I am a cow", "2Mooo_Mooo"},
+        {"Pig", "1oinky oinky here comes pig", "2oinky oinky"}, {"Ducky", "1Quack Quack here comes", "2Quack Quack"}};
 
     Routine Play() override
     {

@@ -8,7 +8,8 @@ static Clip Load(const std::string& name) { return AssetBundleManager::LoadModeS
 static std::string Zulis(const std::string& name)
 {
     static const std::map<std::string, std::string> lines = {
-        {"Hi i am Pombo", "ZL_Hi i am Zuli"}, {"I love My Car_Ring_Done", "ZL_Whoa This car is amazing"}, {"Wobble toy Pombo Laugh", "ZL_Wobble toy ZL Laugh"}};
+        {"Hi i am Pombo", "ZL_Hi i am Zuli"}, {"I love My Car_Ring_Done", "ZL_Whoa This car is amazing"},
+        {"Wobble toy Pombo Laugh", "ZL_Wobble toy ZL Laugh"}};
     if (auto line = lines.find(name); line != lines.end()) return line->second;
     for (std::string his : {"Pombo_", "Po_"})
         if (name.starts_with(his)) return "ZL_" + name.substr(his.size());

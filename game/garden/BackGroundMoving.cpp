@@ -31,7 +31,8 @@ static const bool closes = BackRule::Add("NewActivityCC", [](StackManager& stack
 
 void BackGroundMoving::Bind(Binder& b)
 {
-    b("view", view)("Content", Content)("front", front)("strips", strips)("hills", hills)("music", music)("OnBackButtonPressed", &BackGroundMoving::OnBackButtonPressed);
+    b("view", view)("Content", Content)("front", front)("strips", strips)("hills", hills)("music", music)
+     ("OnBackButtonPressed", &BackGroundMoving::OnBackButtonPressed);
 }
 
 void BackGroundMoving::OnBackButtonPressed() { StackManager::Instance->Back(); }
@@ -64,7 +65,9 @@ Object& BackGroundMoving::StripBelow(Vec3 place) const
 
 Ref<GardenStateInfo> BackGroundMoving::ToyAt(Pointer& finger) const
 {
-    auto toy = std::find_if(toys.rbegin(), toys.rend(), [&](auto& toy) { return toy->IsactivityFree() && toy->IsActive() && finger.IsOn(*toy->object); });
+    auto toy = std::find_if(toys.rbegin(), toys.rend(), [&](auto& toy) {
+        return toy->IsactivityFree() && toy->IsActive() && finger.IsOn(*toy->object);
+    });
     return toy == toys.rend() ? Ref<GardenStateInfo>() : *toy;
 }
 

@@ -262,7 +262,8 @@ Routine CharacterDragControl::StandAbout(std::string first)
 /// For about as long as a walk. Who have begun together don't speak at once.
 Routine CharacterDragControl::Greet()
 {
-    static constexpr std::array his = {"Idle", "Idle_EB", "Front_Hi", "Po_Brave", "Idle_New"}, hers = {"Idle", "Idle_New", "Front_Hi", "Po_Brave", "Idle_EB"};
+    static constexpr std::array his = {"Idle", "Idle_EB", "Front_Hi", "Po_Brave", "Idle_New"},
+        hers = {"Idle", "Idle_New", "Front_Hi", "Po_Brave", "Idle_EB"};
     for (auto clip : characterName == CharacterName::Pombo ? his : hers) {
         if (clip == std::string_view("Front_Hi")) Sound("Hello4");
         co_await Seconds(Do(clip));

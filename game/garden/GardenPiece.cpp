@@ -17,7 +17,9 @@ Object& GardenPiece::FreeStrip() const
     Vec3 place = meadow.PlaceOf(*object);
     auto isTaken = [&](Object& strip) {
         auto toys = strip.FindAll<GardenStateInfo>();
-        return std::any_of(toys.begin(), toys.end(), [&](auto& toy) { return std::abs(toy->object->position.x - place.x) < (toy->object->size.x + object->size.x) / 2; });
+        return std::any_of(toys.begin(), toys.end(), [&](auto& toy) {
+            return std::abs(toy->object->position.x - place.x) < (toy->object->size.x + object->size.x) / 2;
+        });
     };
     auto strip = &meadow.StripBelow(place);
     auto& all = strip->Parent()->Children();

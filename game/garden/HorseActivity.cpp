@@ -9,7 +9,8 @@ class HorseActivity : public GardenStateInfo {
         _character->Sound("horse_Voice");
         _character->SoundLoop("horse_Loop");
         struct Ride { const char* clip; int rounds; float tilt; };
-        static constexpr Ride rides[] = {{"Sitting On Horse_Idle", 2, 5}, {"Sitting On Horse_Idle_EB", 2, 7}, {"Sitting On Horse_2", 2, 8}, {"Sitting On Horse_3", 4, 9}};
+        static constexpr Ride rides[] = {{"Sitting On Horse_Idle", 2, 5}, {"Sitting On Horse_Idle_EB", 2, 7},
+            {"Sitting On Horse_2", 2, 8}, {"Sitting On Horse_3", 4, 9}};
         for (auto [clip, rounds, tilt] : rides) {
             Rock(rounds, tilt, tilt);
             co_await Do("Toy_Garden/" + std::string(clip));

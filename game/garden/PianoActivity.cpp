@@ -9,7 +9,8 @@ class PianoActivity : public GardenStateInfo {
 
     /// Where he begins, and how many keys he hops on from each sound to the next.
     struct Way { int key; std::array<int, 9> hops; };
-    static constexpr Way fromLeft = {1, {0, 1, 1, 1, 0, -1, 0, -1, -1}}, fromMiddle = {4, {0, -1, 1, 1, 0, -1, -1, 1, 0}}, fromRight = {6, fromMiddle.hops};
+    static constexpr Way fromLeft = {1, {0, 1, 1, 1, 0, -1, 0, -1, -1}}, fromMiddle = {4, {0, -1, 1, 1, 0, -1, -1, 1, 0}},
+        fromRight = {6, fromMiddle.hops};
 
     Routine Play() override
     {
@@ -17,7 +18,8 @@ class PianoActivity : public GardenStateInfo {
         way = rider.position.x < -100 ? fromLeft : rider.position.x > 100 ? fromRight : fromMiddle;
         StopTweens(rider);
         HopTo(way.key, 0.15f);
-        BgmusicChange::Instance->PlayFor(*this, AudioControlNewCC::Find(std::exchange(isFirstTune, !isFirstTune) ? "keyboard_music_1" : "keyboard_music_2"));
+        BgmusicChange::Instance->PlayFor(*this,
+            AudioControlNewCC::Find(std::exchange(isFirstTune, !isFirstTune) ? "keyboard_music_1" : "keyboard_music_2"));
         music->Play();
         co_await Do("Toy_Garden/Po_Hanging_R");
 

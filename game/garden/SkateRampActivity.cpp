@@ -27,7 +27,8 @@ class SkateRampActivity : public GardenStateInfo {
     void StandAt(float place)
     {
         float up = std::abs(place), down = 1 - up, side = place < 0 ? -1.0f : 1.0f;
-        Vec3 onRamp = Vec3{0, 18} * (down * down * down) + Vec3{150, 18} * (3 * down * down * up) + Vec3{235, 30} * (3 * down * up * up) + Vec3{250, 115} * (up * up * up);
+        Vec3 onRamp = Vec3{0, 18} * (down * down * down) + Vec3{150, 18} * (3 * down * down * up)
+            + Vec3{235, 30} * (3 * down * up * up) + Vec3{250, 115} * (up * up * up);
         Vec3 ahead = (Vec3{150, 0} * (down * down) + Vec3{85, 12} * (2 * down * up) + Vec3{15, 85} * (up * up));
         auto& rider = *_character->object;
         rider.position = Vec3{side * onRamp.x, onRamp.y - 18} * (1 / seat->scale.x);

@@ -18,9 +18,10 @@ static constexpr Vec3 besideFinger{100, 50};                // there the duster 
 
 void TexturePainter::Bind(Binder& b)
 {
-    b("paper", paper)("pencils", pencils)("ActivePencil", ActivePencil)("Duster", Duster)("DusterResting", DusterResting)("DusterMoving", DusterMoving)
-     ("DusterHighlight", DusterHighlight)("rubbing", rubbing)("tick", tick)("CycleToNextColor", &TexturePainter::CycleToNextColor)
-     ("LetFriendsClap", &TexturePainter::LetFriendsClap)("ClearTexture", &TexturePainter::ClearTexture)("SaveTexture", &TexturePainter::SaveTexture)
+    b("paper", paper)("pencils", pencils)("ActivePencil", ActivePencil)("Duster", Duster)("DusterResting", DusterResting)
+     ("DusterMoving", DusterMoving)("DusterHighlight", DusterHighlight)("rubbing", rubbing)("tick", tick)
+     ("CycleToNextColor", &TexturePainter::CycleToNextColor)("LetFriendsClap", &TexturePainter::LetFriendsClap)
+     ("ClearTexture", &TexturePainter::ClearTexture)("SaveTexture", &TexturePainter::SaveTexture)
      ("LoadTexture", &TexturePainter::LoadTexture)("DeleteSavedTexture", &TexturePainter::DeleteSavedTexture);
 }
 
@@ -92,7 +93,8 @@ void TexturePainter::SetBrush(int radius)
 
 void TexturePainter::UpdatePaintColor(PaintColor newColor)
 {
-    static constexpr std::uint8_t colorMap[][3] = {{255, 0, 0}, {76, 204, 255}, {0, 255, 0}, {255, 255, 0}, {178, 51, 178}, {0, 0, 0}, {255, 255, 255},
+    static constexpr std::uint8_t colorMap[][3] = {{255, 0, 0}, {76, 204, 255}, {0, 255, 0}, {255, 255, 0}, {178, 51, 178},
+        {0, 0, 0}, {255, 255, 255},
         {255, 128, 0}, {255, 191, 204}, {128, 64, 0}, {128, 128, 128}, {0, 0, 255}};
     std::copy_n(colorMap[int(newColor)], 3, paint.begin());
     paint[3] = 255;
@@ -202,7 +204,9 @@ static std::vector<Ref<CharacterDragControl>> LookingAt(const Object& board)
 {
     auto all = BackGroundMoving::Instance->Friends();
     float place = BackGroundMoving::Instance->PlaceOf(board).x;
-    std::erase_if(all, [&](auto& one) { return one->CurrentStatus != Status::Idle || std::abs(BackGroundMoving::Instance->PlaceOf(*one->object).x - place) > 520; });
+    std::erase_if(all, [&](auto& one) {
+        return one->CurrentStatus != Status::Idle || std::abs(BackGroundMoving::Instance->PlaceOf(*one->object).x - place) > 520;
+    });
     return all;
 }
 
@@ -210,7 +214,8 @@ void TexturePainter::LetFriendsLook(Pointer& finger)
 {
     for (auto& one : LookingAt(*object)) {
         Vec3 way = finger.In(*one->object) - Vec3{0, 150};
-        one->CharcterSkeleton->Lead("head", std::clamp(-way.x * 0.025f, -9.0f, 9.0f), {0, std::clamp(way.y * 0.06f, -12.0f, 12.0f)});      // his figure is mirrored
+        // his figure is mirrored
+        one->CharcterSkeleton->Lead("head", std::clamp(-way.x * 0.025f, -9.0f, 9.0f), {0, std::clamp(way.y * 0.06f, -12.0f, 12.0f)});
     }
     Cancel("LetFriendsClap");
     CallAfter(0.7f, "LetFriendsClap");

@@ -6,7 +6,8 @@ REGISTER(FeedbackForm)
 
 void FeedbackForm::Bind(Binder& b)
 {
-    b("InputField", field)("sendButton", sendButton)("OnStartInputField", &FeedbackForm::OnStartInputField)("OnEnterFieldEnd", &FeedbackForm::OnEnterFieldEnd);
+    b("InputField", field)("sendButton", sendButton)("OnStartInputField", &FeedbackForm::OnStartInputField)
+     ("OnEnterFieldEnd", &FeedbackForm::OnEnterFieldEnd);
 }
 
 void FeedbackForm::WhenEnabled()

@@ -16,7 +16,8 @@ void GrownUpScreen::Bind(Binder& b)
 {
     b("DefaulInput", DefaulInput)("NewInput", NewInput)("backBtn", backBtn)("RandomPassword", RandomPassword)
      ("equation", equation)("MiniText", MiniText)("slots", slots)("pad", pad)("parents", parents)("yPos", yPos)
-     ("OnNumberClick", &GrownUpScreen::OnNumberClick)("OnInputBack", &GrownUpScreen::OnInputBack)("OnCloseButtonPressed", &GrownUpScreen::OnCloseButtonPressed);
+     ("OnNumberClick", &GrownUpScreen::OnNumberClick)("OnInputBack", &GrownUpScreen::OnInputBack)
+     ("OnCloseButtonPressed", &GrownUpScreen::OnCloseButtonPressed);
 }
 
 // ---- what lies behind it

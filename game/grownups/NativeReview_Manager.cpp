@@ -54,7 +54,8 @@ bool NativeReview_Manager::IsReviewFlowDateGateActive()
 {
     std::int64_t date = DateOfThisDevice(), now = Calendar::Now();
     int bucket = RolloutBucket();
-    Note("dateGate active=", Word(now >= date), " bucket=", bucket, " group=", bucket < early ? "EARLY" : "LATE", " nowUtc=", now, " baseTargetUtc=", firstDate,
+    Note("dateGate active=", Word(now >= date), " bucket=", bucket, " group=", bucket < early ? "EARLY" : "LATE", " nowUtc=",
+        now, " baseTargetUtc=", firstDate,
         " lateTargetUtc=", firstDate + week, " effectiveTargetUtc=", date, " secondsUntilActive=", date - now);
     return now >= date;
 }
@@ -101,7 +102,8 @@ static void LogLaunchDiagnostics()
     Note("earlyTarget ", DecodeInstant(firstDate));
     Note("lateTarget  ", DecodeInstant(firstDate + week), "  (= early + ", week, "s)");
     Note("THIS DEVICE ", DecodeInstant(date));
-    Note("dateReached=", Word(isReached), " secondsUntilActive=", date - now, " daysUntilActive=", std::fixed, std::setprecision(2), double(date - now) / 86400);
+    Note("dateReached=", Word(isReached), " secondsUntilActive=", date - now, " daysUntilActive=", std::fixed,
+        std::setprecision(2), double(date - now) / 86400);
     Note("platformSupported=True newFlowLive=", Word(isReached));
     std::string kept;
     for (auto key : {"QWReviewRolloutBucket", "IsReviewFlowCompleted", "ShouldShowNativeReview", "QWNewReviewFlowLaunched", "QWReviewOnboardingTriggerUsed",
@@ -162,9 +164,11 @@ void NativeReview_Manager::DisplayReviewConditions(float delay, Cause cause)
     bool byButton = cause == Cause::Button, byTrigger = cause == Cause::NewTrigger, isOn = UserDataManager::IsRateUsFlowEnable();
     int isDue = Prefs::GetInt("ShouldShowNativeReview");
     auto top = StackManager::Instance->GetPeekScreenName();
-    Log::Say("Rate Us :DisplayReviewConditions=" + std::string(Word(isOn)) + "||" + std::to_string(isDue) + " | " + std::to_string(IsReviewFlowCompleted()) + " | " + top +
+    Log::Say("Rate Us :DisplayReviewConditions=" + std::string(Word(isOn)) + "||" + std::to_string(isDue) + " | "
+        + std::to_string(IsReviewFlowCompleted()) + " | " + top +
         " | " + Word(byButton));
-    Note("DisplayReviewConditions delay=", delay, " isFromButtonClick=", Word(byButton), " isFromAboutUs=False isFromNewTriggerFlow=", Word(byTrigger),
+    Note("DisplayReviewConditions delay=", delay, " isFromButtonClick=",
+        Word(byButton), " isFromAboutUs=False isFromNewTriggerFlow=", Word(byTrigger),
         " isUserInitiated=", Word(cause == Cause::Stars), " rateUsEnabled=", Word(isOn), " ShouldShowNativeReview=", isDue,
         " IsReviewFlowCompleted=", int(IsReviewFlowCompleted()), " peekScreen=", top);
     if (cause == Cause::Moment && IsReviewFlowDateGateActive() && IsAutomaticReviewExcluded())
@@ -261,7 +265,9 @@ Routine NativeReview_Manager::AskBySelf(Trigger trigger)
     if (trigger.settles > 0) co_await Seconds(trigger.settles);
     auto isReady = [this] { return isRequestSuccess && isReviewInfoReady; };
     auto state = [this] { return std::string(" isRequestSuccess=") + Word(isRequestSuccess) + " reviewInfoReady=" + Word(isReviewInfoReady); };
-    auto aborted = [this, trigger](std::string reason) { isNewFlowReviewPending = false, Note("trigger=", trigger.name, " ABORTED reason=", reason); };
+    auto aborted = [this, trigger](std::string reason) {
+        isNewFlowReviewPending = false, Note("trigger=", trigger.name, " ABORTED reason=", reason);
+    };
     if (!isReady()) Note("trigger=", trigger.name, " requesting review flow", state()), RequestReviewFlow();
     float waited = 0;
     for (; !isReady() && !hasFailed && waited < 8; waited += 0.25f) co_await Seconds(0.25f);

@@ -87,7 +87,8 @@ void NativeShareController::onNativeShare(const std::string& ApplicationName, na
     auto copy = Copy(filePath);
     if (copy.empty()) return Notice("ShareFailedPopup");
     auto subject = LocaleManager::Instance->GetTextFromID("txtOurStory_subject");
-    Run(TellFailure(Device::Share({copy, GameName(), subject, MessageFrom(from) + ' ' + ConstantData::RATE_US, PackageOf(ApplicationName)}), "ShareFailedPopup"));
+    Run(TellFailure(Device::Share({copy, GameName(), subject, MessageFrom(from) + ' ' + ConstantData::RATE_US,
+        PackageOf(ApplicationName)}), "ShareFailedPopup"));
     NativeReview_Manager::Instance->CheckForShareorther();
 }
 
@@ -129,5 +130,7 @@ void ShareButton::AtCreation() { object->Show(UserDataManager::IsNativeShareEnab
 
 void ShareButton::OnPress()
 {
-    GameUIController::Instance().Press(object, 0, [] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::addEditUser, ""); });
+    GameUIController::Instance().Press(object, 0, [] {
+        NativeShareController::Instance().onNativeShare("General", nativeSharePlace::addEditUser, "");
+    });
 }

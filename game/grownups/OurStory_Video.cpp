@@ -21,10 +21,14 @@ REGISTER(LoadingYoutube)
 
 void OurStory_Video::Bind(Binder& b)
 {
-    b("thisVideoplayer", thisVideoplayer)("btn_Play", btn_Play)("btn_Pause", btn_Pause)("btn_Download", btn_Download)("btn_Replay", btn_Replay)("btn_Motivations", btn_Motivations)
-     ("btn_share", btn_share)("btn_AllScreen", btn_AllScreen)("FillBar", FillBar);
-    b("onPlayButtonPressed", &OurStory_Video::onPlayButtonPressed)("onPauseButtonPressed", &OurStory_Video::onPauseButtonPressed)("onReplayButtonPressed", &OurStory_Video::onReplayButtonPressed)
-     ("onCloseButtonPressed", &OurStory_Video::onCloseButtonPressed)("onShareButtonClicked", &OurStory_Video::onShareButtonClicked)("onClickAnyPlace", &OurStory_Video::onClickAnyPlace);
+    b("thisVideoplayer", thisVideoplayer)("btn_Play", btn_Play)("btn_Pause", btn_Pause)("btn_Download", btn_Download)
+     ("btn_Replay", btn_Replay)("btn_Motivations", btn_Motivations)("btn_share", btn_share)("btn_AllScreen", btn_AllScreen)
+     ("FillBar", FillBar);
+    b("onPlayButtonPressed", &OurStory_Video::onPlayButtonPressed)
+     ("onPauseButtonPressed", &OurStory_Video::onPauseButtonPressed)
+     ("onReplayButtonPressed", &OurStory_Video::onReplayButtonPressed)
+     ("onCloseButtonPressed", &OurStory_Video::onCloseButtonPressed)
+     ("onShareButtonClicked", &OurStory_Video::onShareButtonClicked)("onClickAnyPlace", &OurStory_Video::onClickAnyPlace);
 }
 
 static bool CanBeSeen()
@@ -80,7 +84,8 @@ void OurStory_Video::ChangeTo(State next)
     btn_Motivations->Show(next == Waiting || next == Paused);
     btn_share->Show(UserDataManager::IsNativeShareEnable() && (next != Playing || isFromHelp));
     btn_Pause->Hide();
-    ExplicitKeyboardNavigation::Of(*object).Firstselectable = (next == Playing ? btn_AllScreen : next == Ended ? btn_Replay : btn_Play)->Get<Selectable>();
+    ExplicitKeyboardNavigation::Of(*object).Firstselectable =
+        (next == Playing ? btn_AllScreen : next == Ended ? btn_Replay : btn_Play)->Get<Selectable>();
     if (next == Ended) FillBar->amount = 1, gameInputController::Instance->DisableInputForDelay(0.5f);
 }
 

@@ -7,7 +7,10 @@ public:
     void Open(size_t list);
 
 private:
-    void Bind(Binder& b) override { b("buttons", buttons)("lists", lists)("firstShrinksTo", firstShrinksTo)("onTopPanelButtonClick", &PillTabs::onTopPanelButtonClick); }
+    void Bind(Binder& b) override
+    {
+        b("buttons", buttons)("lists", lists)("firstShrinksTo", firstShrinksTo)("onTopPanelButtonClick", &PillTabs::onTopPanelButtonClick);
+    }
     void AtCreation() override;
     void onTopPanelButtonClick(Ref<Object> button);
 

@@ -95,7 +95,8 @@ void MainScreenOtherCharacterIntro::startCharacterAnimation(const std::string& A
 {
     struct Side { std::string_view name; Vec3 hidden, seen; float turn; };
     static constexpr Side sides[] = {
-        {"From_LeftSide", {-180, -60}, {-87, -60}, -50}, {"From_RightSide", {180, -60}, {87, -60}, 50}, {"From_CenterBottom", {0, -300}, {0, -100}, 0}};
+        {"From_LeftSide", {-180, -60}, {-87, -60}, -50}, {"From_RightSide", {180, -60}, {87, -60}, 50},
+        {"From_CenterBottom", {0, -300}, {0, -100}, 0}};
     for (auto& side : sides) {
         if (side.name != AnimationPlaceName) continue;
         object->MoveUnder(*object->Parent()->Find("Spine" + AnimationPlaceName.substr(4)), Keep::Local);

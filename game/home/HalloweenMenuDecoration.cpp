@@ -7,8 +7,9 @@ REGISTER(HalloweenMenuDecoration)
 
 void HalloweenMenuDecoration::Bind(Binder& b)
 {
-    b("kind", kind)("animator", animator)("idleState", idleState)("actionState", actionState)("glowImage", glowImage)("glowCycleSeconds", glowCycleSeconds)
-     ("glowMinAlpha", glowMinAlpha)("glowMaxAlpha", glowMaxAlpha)("glowRiseSeconds", glowRiseSeconds)("sound", sound)("spray", spray);
+    b("kind", kind)("animator", animator)("idleState", idleState)("actionState", actionState)("glowImage", glowImage)
+     ("glowCycleSeconds", glowCycleSeconds)("glowMinAlpha", glowMinAlpha)("glowMaxAlpha", glowMaxAlpha)
+     ("glowRiseSeconds", glowRiseSeconds)("sound", sound)("spray", spray);
 }
 
 void HalloweenMenuDecoration::WhenEnabled()

@@ -26,7 +26,9 @@ Routine HomeMotion::Breathe()
 {
     for (;;) {
         if (!HomeClock::IsAtRest())
-            Throw(object, &Object::scale, 1.6f, [this](float way) { return Vec3{1, 1} * (grows / 2 * (1 - std::cos(way * 2 * std::numbers::pi_v<float>))); });
+            Throw(object, &Object::scale, 1.6f, [this](float way) {
+                return Vec3{1, 1} * (grows / 2 * (1 - std::cos(way * 2 * std::numbers::pi_v<float>)));
+            });
         co_await Seconds(6.4f);
     }
 }

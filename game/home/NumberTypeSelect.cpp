@@ -62,9 +62,11 @@ void NumberTypeSelect::OnNumberTypeClick()
 
 void NLBInitialHelp::Bind(Binder& b)
 {
-    b("EnSelect", EnSelect)("OtherSelect", OtherSelect)("enBg", enBg)("nonEnBg", nonEnBg)("selectedSprite", selectedSprite)("nonSelectedSprite", nonSelectedSprite)
-     ("maskContainer", maskContainer)("directionArrow", directionArrow)("blackBg", blackBg);
-    b("EnglishOnGameplay", &NLBInitialHelp::EnglishOnGameplay)("OtherOnGameplay", &NLBInitialHelp::OtherOnGameplay)("onCloseClick", &NLBInitialHelp::onCloseClick);
+    b("EnSelect", EnSelect)("OtherSelect", OtherSelect)("enBg", enBg)("nonEnBg", nonEnBg)("selectedSprite", selectedSprite)
+     ("nonSelectedSprite", nonSelectedSprite)("maskContainer", maskContainer)("directionArrow", directionArrow)
+     ("blackBg", blackBg);
+    b("EnglishOnGameplay", &NLBInitialHelp::EnglishOnGameplay)("OtherOnGameplay", &NLBInitialHelp::OtherOnGameplay)
+     ("onCloseClick", &NLBInitialHelp::onCloseClick);
 }
 
 /// The switch shines through, but only shows where it is.
@@ -119,7 +121,8 @@ void NLBInitialHelp::onCloseClick()
 
 void NumberSelectFit::Bind(Binder& b)
 {
-    b("panel", panel)("board", board)("highlight", highlight)("arrow", arrow)("designScale", designScale)("margin", margin)("minScale", minScale)("arrowHead", arrowHead);
+    b("panel", panel)("board", board)("highlight", highlight)("arrow", arrow)("designScale", designScale)("margin", margin)
+     ("minScale", minScale)("arrowHead", arrowHead);
 }
 
 /// The rectangle around something, in another one's units.
@@ -163,7 +166,8 @@ void NumberSelectFit::BeforeDrawing()
 float NumberSelectFit::FitBeside(Rect clear, Rect area, Vec3 middle, float size)
 {
     Vec3 extent = board->FullSize(), half = extent * (size / 2) + Vec3{margin, margin};
-    bool overlaps = clear.x < middle.x + half.x && clear.x + clear.width > middle.x - half.x && clear.y < middle.y + half.y && clear.y + clear.height > middle.y - half.y;
+    bool overlaps = clear.x < middle.x + half.x && clear.x + clear.width > middle.x - half.x && clear.y < middle.y + half.y
+        && clear.y + clear.height > middle.y - half.y;
     if (!overlaps) return size;
 
     float above = 2 * (clear.y - margin - middle.y) / extent.y;

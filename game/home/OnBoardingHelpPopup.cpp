@@ -16,7 +16,8 @@ REGISTER(OnboardingDefaultTextUpdater)
 
 void OnBoardingHelpPopup::Bind(Binder& b)
 {
-    b("pages", pages)("dots", dots)("whiteDOT", whiteDOT)("GreenDOT", GreenDOT)("imgLogo", imgLogo)("BottomButtonPanel", BottomButtonPanel)("btnPrev", btnPrev)("closeButtonIcon", closeButtonIcon);
+    b("pages", pages)("dots", dots)("whiteDOT", whiteDOT)("GreenDOT", GreenDOT)("imgLogo", imgLogo)
+     ("BottomButtonPanel", BottomButtonPanel)("btnPrev", btnPrev)("closeButtonIcon", closeButtonIcon);
     b("hand", hand)("touch", touch)("count", count)("shine", shine)("tap", tap)("note", note)("laugh", laugh);
     b("onNextButtonClick", &OnBoardingHelpPopup::onNextButtonClick)("onPreviousButtonclick", &OnBoardingHelpPopup::onPreviousButtonclick)
      ("closeButton", &OnBoardingHelpPopup::closeButton)("onPlayVideoButtonClick", &OnBoardingHelpPopup::onPlayVideoButtonClick);

@@ -145,7 +145,8 @@ void ExplicitKeyboardNavigation::LinkRing(const std::vector<Ref<Selectable>>& co
     }
 }
 
-void ExplicitKeyboardNavigation::LinkGrid(const std::vector<Ref<Selectable>>& buttons, const std::vector<Ref<Selectable>>& tiles, size_t columns, Ref<Selectable> below)
+void ExplicitKeyboardNavigation::LinkGrid(const std::vector<Ref<Selectable>>& buttons,
+    const std::vector<Ref<Selectable>>& tiles, size_t columns, Ref<Selectable> below)
 {
     if (tiles.empty()) return;
     auto all = buttons;

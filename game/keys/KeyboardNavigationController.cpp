@@ -103,7 +103,8 @@ void KeyboardNavigationController::LookAround()
     if (!MayFrame() || FieldInUse() || !gameInputController::Instance->canInput || !Pointers::IsEnabled()) return;
     auto way = ExplicitKeyboardNavigation::OnTop();
     auto chosen = Selectable::Selected();
-    if (way && chosen && chosen == way->LastSelected && HighlightImage && HighlightImage->IsActive() && way->Holds(chosen) && way->IsInReach(chosen)) return way->NotePlace();
+    if (way && chosen && chosen == way->LastSelected && HighlightImage && HighlightImage->IsActive() && way->Holds(chosen) && way->IsInReach(chosen))
+        return way->NotePlace();
     ResetHighlightImageProperties();
     if (way) way->SelectFirstSelectable();
     if (Selectable::Selected() != chosen) seen = Clock::RealNow() + 0.25;

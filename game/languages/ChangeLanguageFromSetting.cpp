@@ -22,7 +22,9 @@
 
 REGISTER(ChangeLanguageFromSetting)
 
-static const bool behindTheGate = GrownUpScreen::Opens(ScreenToOpen::SelectLangugage, [] { StackManager::Instance->SpawnUIScreen("LanguageChangePopup"); });
+static const bool behindTheGate = GrownUpScreen::Opens(ScreenToOpen::SelectLangugage, [] {
+    StackManager::Instance->SpawnUIScreen("LanguageChangePopup");
+});
 static const bool backKey = BackRule::Add("LanguageChangePopup", [](StackManager& screens, Object& picker) {
     picker.Get<ChangeLanguageFromSetting>()->Leave();
     return screens.PeekScreen();
@@ -30,10 +32,13 @@ static const bool backKey = BackRule::Add("LanguageChangePopup", [](StackManager
 
 void ChangeLanguageFromSetting::Bind(Binder& b)
 {
-    b("Title", Title)("title_filtered", title_filtered)("title_All", title_All)("CloneObject", CloneObject)("ScrollContent", ScrollContent)
-     ("btnContinue", btnContinue)("ScrollParent", ScrollParent)("badges", badges)("Feedbackbtn", Feedbackbtn)("topShadow", topShadow)("bottomShadow", bottomShadow);
-    b("OnButtonLanguageItemClick", &ChangeLanguageFromSetting::OnButtonLanguageItemClick)("OnContinueButtonClick", &ChangeLanguageFromSetting::OnContinueButtonClick)
-     ("onCloseBtn", &ChangeLanguageFromSetting::onCloseBtn)("onTranslationFeedback", &ChangeLanguageFromSetting::onTranslationFeedback);
+    b("Title", Title)("title_filtered", title_filtered)("title_All", title_All)("CloneObject", CloneObject)
+     ("ScrollContent", ScrollContent)("btnContinue", btnContinue)("ScrollParent", ScrollParent)("badges", badges)
+     ("Feedbackbtn", Feedbackbtn)("topShadow", topShadow)("bottomShadow", bottomShadow);
+    b("OnButtonLanguageItemClick", &ChangeLanguageFromSetting::OnButtonLanguageItemClick)
+     ("OnContinueButtonClick", &ChangeLanguageFromSetting::OnContinueButtonClick)
+     ("onCloseBtn", &ChangeLanguageFromSetting::onCloseBtn)
+     ("onTranslationFeedback", &ChangeLanguageFromSetting::onTranslationFeedback);
 }
 
 void ChangeLanguageFromSetting::WhenEnabled()
@@ -71,7 +76,8 @@ void ChangeLanguageFromSetting::OfferTwo()
     gameInputController::Instance->IsIntialHelpEnable = Capitals(Device::Country()) != "GB";
     auto& languages = *LocaleManager::Instance;
     Object &view = *ScrollParent->object, &panel = *view.Parent();
-    btnOtherLang = GenerateLanguageBlock(*languages.GetLocaleFromCode(SelectLangugaeFromSystemLangaugeController::DeviceLanguage()), panel, {-228, -122});
+    btnOtherLang =
+        GenerateLanguageBlock(*languages.GetLocaleFromCode(SelectLangugaeFromSystemLangaugeController::DeviceLanguage()), panel, {-228, -122});
     for (auto item : {btnOtherLang, Ref<Object>(GenerateLanguageBlock(*languages.GetLocaleFromCode("EN"), panel, {228, -122}))}) item->size.x = 440;
     view.size.y -= 104, view.position.y -= 52;
 }
@@ -91,7 +97,9 @@ void ChangeLanguageFromSetting::FillLanguagesButtons()
     std::stable_sort(ranked.begin(), ranked.end(), [](auto& a, auto& b) { return a.first < b.first; });
     for (auto& [order, locale] : ranked) spokenHere.push_back(locale);
     std::stable_sort(others.begin(), others.end(), [](auto* a, auto* b) { return a->languageName < b->languageName; });
-    auto putFirst = [&](const std::string& code) { std::stable_partition(others.begin(), others.end(), [&](auto* locale) { return locale->languageLocale == code; }); };
+    auto putFirst = [&](const std::string& code) {
+        std::stable_partition(others.begin(), others.end(), [&](auto* locale) { return locale->languageLocale == code; });
+    };
     if (!spokenHere.empty()) putFirst("EN");
     if (chosen == "EN" || country == "IN" || SelectLangugaeFromSystemLangaugeController::Instance->IsFirstChoice()) putFirst(chosen);
     if (others.front()->languageLocale != chosen) CallAfter(0.6f, [this] { ScrollToSelectedItem(); });      // else those nearby stay in sight
@@ -119,7 +127,8 @@ float ChangeLanguageFromSetting::AddGroup(Ref<Object> title, const std::vector<c
 {
     float row = top + (title ? 106 : 70);
     if (title) title->position = {-306, -(top + 32)};
-    for (size_t i = 0; i < languages.size(); ++i) GenerateLanguageBlock(*languages[i], *ScrollContent, {float(int(i % 3) - 1) * 306, -(row + float(i / 3) * 106)});
+    for (size_t i = 0; i < languages.size(); ++i)
+        GenerateLanguageBlock(*languages[i], *ScrollContent, {float(int(i % 3) - 1) * 306, -(row + float(i / 3) * 106)});
     return row + float((languages.size() - 1) / 3) * 106 + 44;
 }
 
@@ -127,9 +136,12 @@ float ChangeLanguageFromSetting::AddGroup(Ref<Object> title, const std::vector<c
 static std::string LetterOf(const Locale& locale)
 {
     static const std::map<std::string, std::string> letters = {
-        {"EN", "A"}, {"HI", "अ"}, {"PA", "ਅ"}, {"BN", "অ"}, {"TA", "அ"}, {"TE", "అ"}, {"KN", "ಅ"}, {"ML", "അ"}, {"OR", "ଅ"}, {"GU", "અ"}, {"UR", "ا"}, {"FA", "ف"},
-        {"AR", "ع"}, {"TR", "Ş"}, {"RU", "Я"}, {"UK", "Ї"}, {"BG", "Ж"}, {"SR", "Ђ"}, {"HR", "Đ"}, {"SK", "Ľ"}, {"CS", "Ř"}, {"PL", "Ł"}, {"LT", "Ė"}, {"FI", "Ä"}, {"SV", "Å"},
-        {"NO", "Ø"}, {"NL", "IJ"}, {"DE", "ß"}, {"FR", "É"}, {"ES", "Ñ"}, {"CA", "Ç"}, {"PT", "Ã"}, {"IT", "È"}, {"RO", "Ș"}, {"HU", "Ő"}, {"EL", "Ω"}, {"AF", "Ê"}, {"SW", "J"},
+        {"EN", "A"}, {"HI", "अ"}, {"PA", "ਅ"}, {"BN", "অ"}, {"TA", "அ"}, {"TE", "అ"}, {"KN", "ಅ"}, {"ML", "അ"}, {"OR", "ଅ"},
+        {"GU", "અ"}, {"UR", "ا"}, {"FA", "ف"},
+        {"AR", "ع"}, {"TR", "Ş"}, {"RU", "Я"}, {"UK", "Ї"}, {"BG", "Ж"}, {"SR", "Ђ"}, {"HR", "Đ"}, {"SK", "Ľ"}, {"CS", "Ř"},
+        {"PL", "Ł"}, {"LT", "Ė"}, {"FI", "Ä"}, {"SV", "Å"},
+        {"NO", "Ø"}, {"NL", "IJ"}, {"DE", "ß"}, {"FR", "É"}, {"ES", "Ñ"}, {"CA", "Ç"}, {"PT", "Ã"}, {"IT", "È"}, {"RO", "Ș"},
+        {"HU", "Ő"}, {"EL", "Ω"}, {"AF", "Ê"}, {"SW", "J"},
         {"IN", "I"}, {"FIL", "K"}, {"VI", "Ư"}, {"TH", "ก"}, {"JA", "あ"}, {"ZHsi", "中"}, {"ZHtr", "國"}};
     auto known = letters.find(locale.languageLocale);
     return known != letters.end() ? known->second : ToUtf8(ToUtf32(locale.languageTitle).substr(0, 1));
@@ -163,7 +175,8 @@ void ChangeLanguageFromSetting::SetSelectedItem(const std::string& code)
     write(*Title, "txtSelectLanguage");
     write(*title_filtered, Capitals(Device::Country()) == "IN" ? "title_IndianLanguages" : "txt_SuggestedLanguages");
     write(*title_All, "title_OtherLanguages");
-    WriteWordsIn(code, *btnContinue->Get<Text>("Text"), languages.GetTextFromIDByLocaleCode("txt_ContinueIn", code), languages.GetLocaleFromCode(code)->languageTitle);
+    WriteWordsIn(code, *btnContinue->Get<Text>("Text"), languages.GetTextFromIDByLocaleCode("txt_ContinueIn", code),
+        languages.GetLocaleFromCode(code)->languageTitle);
     if (btnOtherLang && code != "EN") Dress(*btnOtherLang, *languages.GetLocaleFromCode(code));
     for (auto& item : items) {
         bool on = item->name == code;
@@ -207,7 +220,8 @@ void ChangeLanguageFromSetting::Continue()
     auto& packs = *AssetBundleManager::Instance;
     auto pack = LocaleManager::GetAssetBundleNameFromCountryCode(chosen);
     if (chosen == LocaleManager::Code() && packs.isBundleContains(pack)) return Leave();
-    bool isReachable = chosen == "EN" || packs.isBundleContains(pack) || Delivery::IsHere(pack) || AllInOneAssetBundleManager::Instance->IsInternetAvailable();
+    bool isReachable = chosen == "EN" || packs.isBundleContains(pack) || Delivery::IsHere(pack)
+        || AllInOneAssetBundleManager::Instance->IsInternetAvailable();
     if (!isReachable) return SpeakIn(chosen, StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
     DownloadingLanguage::Choose(chosen);
 }

@@ -51,7 +51,8 @@ void DownloadingLanguage::WhenEnabled()
     auto& languages = *LocaleManager::Instance;
     auto code = Prefs::GetText("LocaleCodeDownloading", "EN");
     SpeakIn(code, *object);
-    WriteWordsIn(code, *downloadingContent, languages.GetTextFromIDByLocaleCode("txtDownloadingBundle", code), languages.GetLocaleFromCode(code)->languageTitle);
+    WriteWordsIn(code, *downloadingContent, languages.GetTextFromIDByLocaleCode("txtDownloadingBundle", code),
+        languages.GetLocaleFromCode(code)->languageTitle);
     Listen(AssetBundleManager::OnDownloadAssetBundle, [this](std::shared_ptr<Pack> pack) { OnDownloadAssetBundleCalled(bool(pack)); });
     CallAfter(10, [this] { EnableCloseButton(); });
     object->alpha = 0;                                      // who needn't wait sees nothing of it
@@ -90,7 +91,8 @@ void DownloadingLanguage::OnDownloadAssetBundleCalled(bool arrived)
     screens.Dismiss(*object);
     screens.EventFireForScreenChange();
     if (!arrived) {
-        SpeakIn(Prefs::GetText("LocaleCodeDownloading"), screens.SpawnUIScreen(ConstantData::ISRunningLowMemory(50) ? "LowStorageErrorPopup" : "NoInternetConnectionErrorPopup"));
+        SpeakIn(Prefs::GetText("LocaleCodeDownloading"),
+            screens.SpawnUIScreen(ConstantData::ISRunningLowMemory(50) ? "LowStorageErrorPopup" : "NoInternetConnectionErrorPopup"));
         StayInCurrentLanguage();
     }
     SelectLangugaeFromSystemLangaugeController::Instance->SetPrefsForSelectLanguageFlow();

@@ -53,7 +53,8 @@ void InitialLanguageSelect::setAllTexts()
     };
     introduce(*LeftBox, "EN");
     introduce(*RightBox, DeviceSystemLanguage);
-    for (auto text : {HeadingLocalized, HeadingEnglish, LeftBox->Get<Text>("Say/Text"), RightBox->Get<Text>("Say/Text"), RightBox->Get<Text>("Text_main")})
+    for (auto text : {HeadingLocalized, HeadingEnglish, LeftBox->Get<Text>("Say/Text"), RightBox->Get<Text>("Say/Text"),
+        RightBox->Get<Text>("Text_main")})
         TextFit::Fit(*text);
 }
 
@@ -61,7 +62,8 @@ void InitialLanguageSelect::ContinueTextSet()
 {
     auto& languages = *LocaleManager::Instance;
     auto label = btnContinue->Get<Text>("Text");
-    WriteWordsIn(tappedLanguage, *label, languages.GetTextFromIDByLocaleCode("txt_ContinueIn", tappedLanguage), languages.GetLocaleFromCode(tappedLanguage)->languageTitle);
+    WriteWordsIn(tappedLanguage, *label, languages.GetTextFromIDByLocaleCode("txt_ContinueIn", tappedLanguage),
+        languages.GetLocaleFromCode(tappedLanguage)->languageTitle);
     TextFit::Fit(*label);
 }
 

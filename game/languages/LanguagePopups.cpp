@@ -25,7 +25,8 @@ static Ref<DownloadingLanguage> Download()
 void SlowInternetConnectionErrorPopup::Bind(Binder& b)
 {
     b("btn_Wait", btn_Wait)("btn_Skip", btn_Skip)("btnClose", btnClose)("Close", &SlowInternetConnectionErrorPopup::Close)
-     ("OnWaitButtonClick", &SlowInternetConnectionErrorPopup::OnWaitButtonClick)("OnSkipButtonClick", &SlowInternetConnectionErrorPopup::OnSkipButtonClick);
+     ("OnWaitButtonClick", &SlowInternetConnectionErrorPopup::OnWaitButtonClick)
+     ("OnSkipButtonClick", &SlowInternetConnectionErrorPopup::OnSkipButtonClick);
 }
 
 void SlowInternetConnectionErrorPopup::AtFirstFrame()
@@ -34,7 +35,8 @@ void SlowInternetConnectionErrorPopup::AtFirstFrame()
     auto& languages = *LocaleManager::Instance;
     auto skip = btn_Skip->Get<Text>("Label");
     SpeakIn(code, *object);
-    WriteWordsIn(code, *skip, languages.GetTextFromIDByLocaleCode("txt_ContinueIn", code), languages.GetTextFromIDByLocaleCode("txt_EnglishWord", code));
+    WriteWordsIn(code, *skip, languages.GetTextFromIDByLocaleCode("txt_ContinueIn", code),
+        languages.GetTextFromIDByLocaleCode("txt_EnglishWord", code));
     TextFit::Fit(*skip);
     btn_Wait->Show(!isHideWaitBtn), btnClose->Show(isHideWaitBtn);
     if (!isHideWaitBtn) return;
@@ -68,7 +70,8 @@ bool PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()
 void PreferedLangugaeDownloadedPopup::Bind(Binder& b)
 {
     b("buttonLeft_text_main", buttonLeft_text_main)("buttonLeft_text_sub", buttonLeft_text_sub)
-     ("onOtherLanguageClick", &PreferedLangugaeDownloadedPopup::onOtherLanguageClick)("onEnglishLanguageClick", &PreferedLangugaeDownloadedPopup::onEnglishLanguageClick);
+     ("onOtherLanguageClick", &PreferedLangugaeDownloadedPopup::onOtherLanguageClick)
+     ("onEnglishLanguageClick", &PreferedLangugaeDownloadedPopup::onEnglishLanguageClick);
 }
 
 void PreferedLangugaeDownloadedPopup::WhenEnabled()

@@ -106,7 +106,8 @@ void SelectLangugaeFromSystemLangaugeController::InvokeInvokeSpawnChangeLanguage
     if (Prefs::GetInt("AppLaunchCountForHelp", 1) != 1) return;
     auto& screens = *StackManager::Instance;
     if (screens.GetPeekScreenName() == "CommonPopup") screens.Close();
-    if (screens.GetPeekScreenName() != "MainScreen") return void(CallAfter(0.5f, "InvokeInvokeSpawnChangeLanguageInitialHelp"));     // a notice is read first
+    // a notice is read first
+    if (screens.GetPeekScreenName() != "MainScreen") return void(CallAfter(0.5f, "InvokeInvokeSpawnChangeLanguageInitialHelp"));
     Prefs::Set("AppLaunchCountForHelp", 2);
     screens.SpawnUIScreen("OnBoardingHelpPopup");
 }

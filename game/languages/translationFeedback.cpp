@@ -11,7 +11,8 @@ REGISTER(translationFeedback)
 
 void translationFeedback::Bind(Binder& b)
 {
-    b("thankYou", thankYou)("letter", letter)("onSendTranslationFeedback", &translationFeedback::onSendTranslationFeedback)("onCloseBtn", &translationFeedback::onCloseBtn);
+    b("thankYou", thankYou)("letter", letter)("onSendTranslationFeedback", &translationFeedback::onSendTranslationFeedback)
+     ("onCloseBtn", &translationFeedback::onCloseBtn);
 }
 
 void translationFeedback::onSendTranslationFeedback(Ref<Object> button)

@@ -17,7 +17,8 @@ static std::vector<Locale> ReadLocales()
     auto list = XMLParser::ParseXML("Locale.xml", XMLParser::ApplicationResource).value_or(pugi::xml_document());
     for (auto entry : list.child("Locales").children("Locale")) {
         if (!entry.attribute("isAvailable").as_bool(true)) continue;
-        Locale locale{entry.attribute("languageLocale").value(), entry.attribute("languageName").value(), entry.attribute("languageTitle").value(), {}};
+        Locale locale{entry.attribute("languageLocale").value(), entry.attribute("languageName").value(),
+            entry.attribute("languageTitle").value(), {}};
         std::istringstream regions(entry.attribute("regionData").value());
         for (std::string region; std::getline(regions >> std::ws, region, ';');)
             locale.regionData.push_back({region.substr(0, region.find(':')), std::atoi(region.substr(region.find(':') + 1).c_str())});

@@ -82,7 +82,8 @@ Rect TextFit::Balanced(const Plan& plan) const
     auto lines = [&](float width) { return Lay(text->text, text->language, plan.size, true, {width, plan.rect.height}).lines; };
     auto usual = lines(plan.rect.width);
     if (usual.size() < 2 || usual.size() > 4 || usual.back().width > 0.4f * usual.front().width) return plan.rect;
-    float low = plan.rect.width / 2, high = plan.rect.width, height = plan.area.height + 0.4f * float(plan.size);     // letters that hang lower may come last
+    // letters that hang lower may come last
+    float low = plan.rect.width / 2, high = plan.rect.width, height = plan.area.height + 0.4f * float(plan.size);
     while (high - low > 2) {
         float middle = (low + high) / 2;
         (Fits(plan.size, true, {0, 0, middle, height}, int(usual.size())) && lines(middle).size() == usual.size() ? high : low) = middle;
@@ -116,7 +117,8 @@ Ref<Image> TextFit::FindPlate() const
     auto own = text->Area();
     auto here = object->ToWorld();
     Vec3 middle = here * own.Middle();
-    float unit = std::max(here.x.Length(), 1e-4f), most = 40 * unit * unit * std::max(own.width, 2 * designSize) * std::max(own.height, 1.2f * designSize);
+    float unit = std::max(here.x.Length(), 1e-4f),
+        most = 40 * unit * unit * std::max(own.width, 2 * designSize) * std::max(own.height, 1.2f * designSize);
     Ref<Image> best;
     float bestArea = std::numeric_limits<float>::max();
     auto consider = [&](Object& candidate) {
@@ -126,7 +128,8 @@ Ref<Image> TextFit::FindPlate() const
         float size = std::max(candidate.ToWorld().x.Length(), 1e-4f), all = area.width * area.height * size * size;
         if (all >= bestArea || all > most || area.height * size < 0.8f * designSize * unit || area.width * size < 1.5f * designSize * unit) return;
         if (!area.Contains(candidate.ToWorld().Inverse() * middle)) return;
-        if (auto* plate = TextPlate::Of(*image); plate && !plate->ink.empty() && !plate->HasInkAt(*image, candidate.ToWorld().Inverse() * middle)) return;
+        if (auto* plate = TextPlate::Of(*image); plate && !plate->ink.empty() && !plate->HasInkAt(*image, candidate.ToWorld().Inverse() * middle))
+            return;
         best = image, bestArea = all;
     };
     Object* current = object.Get();
@@ -188,7 +191,8 @@ TextFit::Plan TextFit::Solve() const
     auto free = Shared(box, Seen(known ? known->FreeFor(*plate, Seen(middle, space.Inverse()), smallest) : TextPlate::DrawnArea(*plate), space));
     if (free.width >= std::min(own.width, 2 * designSize) - 0.5f && free.height >= std::min(box.height, 0.8f * designSize) - 0.5f) {
         box = free;
-        bool cuts = box.x > own.x + 0.5f || box.y > own.y + 0.5f || box.x + box.width < own.x + own.width - 0.5f || box.y + box.height < own.y + own.height - 0.5f;
+        bool cuts = box.x > own.x + 0.5f || box.y > own.y + 0.5f || box.x + box.width < own.x + own.width - 0.5f
+            || box.y + box.height < own.y + own.height - 0.5f;
         if (cuts) rect = box;
     }
     auto plain = Size(box, rect);
@@ -229,7 +233,8 @@ TextFit::Plan TextFit::Size(Rect box, Rect rect, const TextCovers* covers) const
 
     auto english = id.empty() ? "" : LocaleManager::Instance->GetTextFromIDByLocaleCode(id, "EN");
     if (!english.empty() && !IsLatin(text->text) && !isParagraph) {
-        float theirs = Lay(english, "EN", high, false, {1e5f, 1e5f}).Ink().height, ours = Lay(text->text, text->language, high, false, {1e5f, 1e5f}).Ink().height;
+        float theirs = Lay(english, "EN", high, false, {1e5f, 1e5f}).Ink().height,
+            ours = Lay(text->text, text->language, high, false, {1e5f, 1e5f}).Ink().height;
         if (theirs > 0 && ours > 0) high = Round(designSize * std::clamp(theirs / ours, 1.0f, 1.6f));
     }
     if (most) high = std::min(high, most), low = std::min(low, high);

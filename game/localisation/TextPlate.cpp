@@ -17,7 +17,8 @@ static Rect ReadRect(std::string_view text)
 {
     float edges[4] = {};
     auto numbers = Split(text, ',');
-    for (size_t i = 0; i < std::min<size_t>(4, numbers.size()); ++i) std::from_chars(numbers[i].data(), numbers[i].data() + numbers[i].size(), edges[i]);
+    for (size_t i = 0; i < std::min<size_t>(4, numbers.size()); ++i)
+        std::from_chars(numbers[i].data(), numbers[i].data() + numbers[i].size(), edges[i]);
     return {edges[0], edges[1], edges[2] - edges[0], edges[3] - edges[1]};
 }
 
@@ -61,7 +62,8 @@ Rect TextPlate::FreeFor(const Image& image, Rect text, float height) const
     Rect free = core;
     int most = 0;
     for (size_t i = 0; i < areas.size(); ++i)
-        if (cellsOn[i] > most && areas[i].width * drawn.width >= 2 * height && areas[i].height * drawn.height >= height) most = cellsOn[i], free = areas[i];
+        if (cellsOn[i] > most && areas[i].width * drawn.width >= 2 * height && areas[i].height * drawn.height >= height)
+            most = cellsOn[i], free = areas[i];
     return {drawn.x + drawn.width * free.x, drawn.y + drawn.height * free.y, drawn.width * free.width, drawn.height * free.height};
 }
 
@@ -78,7 +80,8 @@ Rect TextPlate::DrawnArea(const Image& image)
     Rect area = image.Area();
     auto* picture = image.sprite.picture.get();
     if (!picture || !image.keepsAspect || image.kind != Image::Kind::Simple) return area;
-    float scale = std::min(area.width / picture->size.x, area.height / picture->size.y), width = picture->size.x * scale, height = picture->size.y * scale;
+    float scale = std::min(area.width / picture->size.x, area.height / picture->size.y), width = picture->size.x * scale,
+        height = picture->size.y * scale;
     return {area.x + (area.width - width) / 2, area.y + (area.height - height) / 2, width, height};
 }
 

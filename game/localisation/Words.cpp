@@ -71,7 +71,8 @@ void WriteWordsIn(const std::string& language, Text& text, std::string words, co
     static const std::string gap = "\ufeff";        // turns round like the letters beside it
     if (auto place = words.find("###"); place != words.npos) words.replace(place, 3, gap);
     words = AsDrawn(words, language);
-    if (auto place = words.find(gap); place != words.npos) words.replace(place, gap.size(), ArabicLanguageController::IsReadFromRight(language) ? NameAsDrawn(name) : name);
+    if (auto place = words.find(gap); place != words.npos)
+        words.replace(place, gap.size(), ArabicLanguageController::IsReadFromRight(language) ? NameAsDrawn(name) : name);
     text.language = language;
     text.text = words;
 }

@@ -15,8 +15,10 @@ REGISTER(StoryFriend)
 
 void AboutusNew::Bind(Binder& b)
 {
-    b("scroll", scroll)("scrollPositionManager", scrollPositionManager)("dots", dots)("handle", handle)("ShareButton", ShareButton)("ForParentText", ForParentText)("promise", promise)
-     ("OnCurrentValuechanged", &AboutusNew::OnCurrentValuechanged)("OnShareButtonClick", &AboutusNew::OnShareButtonClick)("OnBtnCloseClick", &AboutusNew::OnBtnCloseClick);
+    b("scroll", scroll)("scrollPositionManager", scrollPositionManager)("dots", dots)("handle", handle)
+     ("ShareButton", ShareButton)("ForParentText", ForParentText)("promise", promise)
+     ("OnCurrentValuechanged", &AboutusNew::OnCurrentValuechanged)("OnShareButtonClick", &AboutusNew::OnShareButtonClick)
+     ("OnBtnCloseClick", &AboutusNew::OnBtnCloseClick);
 }
 
 void AboutusNew::WhenEnabled()
@@ -47,7 +49,8 @@ void AboutusNew::BeforeDrawing()
     if (scroll->IsActive()) return FollowStory();
     auto [left, low, width, height] = ForParentText->Area();
     promise->size = ForParentText->Layout().size;
-    promise->object->position.y = ForParentText->object->position.y + low + height - ForParentText->Layout().height - 16 - promise->object->size.y / 2;
+    promise->object->position.y = ForParentText->object->position.y + low + height - ForParentText->Layout().height - 16
+        - promise->object->size.y / 2;
 }
 
 /// The handle follows the story, and only friends that are seen move.

@@ -13,7 +13,8 @@ void Leave() { StackManager::Instance->Close(); }
 class AnimatedGifsPopupScript : public Component {
     void Bind(Binder& b) override
     {
-        b("sites", sites)("OnAnimatedGifsButtonClicked", &AnimatedGifsPopupScript::OnAnimatedGifsButtonClicked)("OnClosebtnPressed", &AnimatedGifsPopupScript::OnClosebtnPressed);
+        b("sites", sites)("OnAnimatedGifsButtonClicked", &AnimatedGifsPopupScript::OnAnimatedGifsButtonClicked)
+         ("OnClosebtnPressed", &AnimatedGifsPopupScript::OnClosebtnPressed);
     }
 
     /// A site without an address is not there.

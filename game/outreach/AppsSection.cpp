@@ -7,8 +7,9 @@ REGISTER(AppsSection)
 
 void AppsSection::Bind(Binder& b)
 {
-    b("GamesPage1", GamesPage1)("entry", entry)("promoted", promoted)("_bannerPager", _bannerPager)("promotedApps", promotedApps)("pictures", pictures)("friends", friends)
-     ("twoLineTiles", twoLineTiles)("boostedTiles", boostedTiles);
+    b("GamesPage1", GamesPage1)("entry", entry)("promoted", promoted)("_bannerPager", _bannerPager)
+     ("promotedApps", promotedApps)("pictures", pictures)("friends", friends)("twoLineTiles", twoLineTiles)
+     ("boostedTiles", boostedTiles);
 }
 
 static bool IsAmong(const std::vector<std::string>& names, const std::string& name) { return std::ranges::find(names, name) != names.end(); }
@@ -114,7 +115,8 @@ void AppsSection::PlaceTiles(const GridPlan& plan, float spacing, float left)
 /// Larger names take some of the room around them. Those at the sides may stand out a little.
 void AppsSection::LayoutTileLabels(const GridPlan& plan, float spacing, float overhang, float spare)
 {
-    float centre = CaptionCentreFor(plan.cell, plan.rowGap), height = LabelHeightFor(plan.cell, plan.rowGap, spare), usual = LabelHeightFor(plan.cell, plan.rowGap, 0);
+    float centre = CaptionCentreFor(plan.cell, plan.rowGap), height = LabelHeightFor(plan.cell, plan.rowGap, spare),
+        usual = LabelHeightFor(plan.cell, plan.rowGap, 0);
     float width = std::min(1.2915f * plan.cell, 0.96f * (plan.cell + spacing)), atSide = std::min(width, plan.cell + 2 * overhang);
     float size = std::max(2.0f, std::nearbyint(0.1753f * plan.cell));
     float liftInside = std::min(0.13f * height, 1.2f * std::max(0.0f, plan.rowGap - centre - height / 2));

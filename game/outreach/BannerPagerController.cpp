@@ -5,8 +5,8 @@ REGISTER(BannerPagerController)
 
 void BannerPagerController::Bind(Binder& b)
 {
-    b("viewport", viewport)("content", content)("dotsRoot", dotsRoot)("dotOn", dotOn)("dotOff", dotOff)("dotOnSize", dotOnSize)("dotOffSize", dotOffSize)
-     ("holdSeconds", holdSeconds)("slideSeconds", slideSeconds)("dragThreshold", dragThreshold);
+    b("viewport", viewport)("content", content)("dotsRoot", dotsRoot)("dotOn", dotOn)("dotOff", dotOff)("dotOnSize", dotOnSize)
+     ("dotOffSize", dotOffSize)("holdSeconds", holdSeconds)("slideSeconds", slideSeconds)("dragThreshold", dragThreshold);
 }
 
 void BannerPagerController::WhenEnabled()

@@ -66,7 +66,8 @@ bool GridPlan::IsBetter(const GridPlan& best, const GridPlan& candidate)
     if (candidate.cell < 0.95f * best.cell) return false;
     float gap = candidate.rowGap / candidate.cell, bestGap = best.rowGap / best.cell;
     if (std::abs(gap - bestGap) > 0.05f) return gap < bestGap;
-    if (candidate.wrap != best.wrap) return candidate.wrap ? candidate.bannerWidth >= 0.85f * best.bannerWidth : 0.85f * candidate.bannerWidth > best.bannerWidth;
+    if (candidate.wrap != best.wrap)
+        return candidate.wrap ? candidate.bannerWidth >= 0.85f * best.bannerWidth : 0.85f * candidate.bannerWidth > best.bannerWidth;
     float full = float(candidate.lastRow) / float(candidate.columns), bestFull = float(best.lastRow) / float(best.columns);
     if (std::abs(full - bestFull) > 0.1f) return full > bestFull;
     return candidate.bannerWidth > best.bannerWidth;

@@ -17,7 +17,11 @@ void Leave() { StackManager::Instance->Close(); }
 
 /// "RateForGame": in India it takes the place of the store's own question.
 class RatebyBtnClick : public Component {
-    void Bind(Binder& b) override { b("hand", hand)("button", button)("corner", corner)("RatebtnClick", &RatebyBtnClick::RatebtnClick)("Close_Button_Pressed", &RatebyBtnClick::Close_Button_Pressed); }
+    void Bind(Binder& b) override
+    {
+        b("hand", hand)("button", button)("corner", corner)("RatebtnClick", &RatebyBtnClick::RatebtnClick)
+         ("Close_Button_Pressed", &RatebyBtnClick::Close_Button_Pressed);
+    }
 
     void WhenEnabled() override
     {
@@ -38,7 +42,8 @@ class RatebyBtnClick : public Component {
         GameUIController::Instance().Object_Scale_Animation(pressed);
         CallAfter(0.2f, [] {
             if (Prefs::GetInt("GivenNumberOfStar") == 5 && !Prefs::GetInt("NextAutoStarPopUpLaunchCount"))
-                for (auto [key, value] : {std::pair{"NextAutoStarPopUpLaunchCount", 6}, {"closedRateForGameWithoutRateUs", 1}}) Prefs::Set(key, value);
+                for (auto [key, value] : {std::pair{"NextAutoStarPopUpLaunchCount", 6}, {"closedRateForGameWithoutRateUs", 1}})
+                    Prefs::Set(key, value);
             Leave();
         });
     }
@@ -48,7 +53,10 @@ class RatebyBtnClick : public Component {
 
 /// Asks, and takes no for an answer.
 class RateUs_Game : public Component {
-    void Bind(Binder& b) override { b("onRateUsButtonClick", &RateUs_Game::onRateUsButtonClick)("onCloseButtonClicked", &RateUs_Game::onCloseButtonClicked); }
+    void Bind(Binder& b) override
+    {
+        b("onRateUsButtonClick", &RateUs_Game::onRateUsButtonClick)("onCloseButtonClicked", &RateUs_Game::onCloseButtonClicked);
+    }
 
     void onRateUsButtonClick()
     {
@@ -79,7 +87,8 @@ class ReviewText : public Component {
 
     void Write()
     {
-        static const std::map<std::string, std::string> stores = {{"google", "Please Visit Google Play Store To Review"}, {"ios", "Please Visit App Store To Review"},
+        static const std::map<std::string, std::string> stores = {{"google", "Please Visit Google Play Store To Review"},
+            {"ios", "Please Visit App Store To Review"},
             {"amazon", "Please Visit Amazon Appstore To Review"}, {"samsung", "Please Visit Samsung App Store To Review"}};
         auto store = stores.find(ConstantData::MarketPlace);
         bool isNamed = LocaleManager::Code() == "EN" && store != stores.end();

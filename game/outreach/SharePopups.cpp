@@ -10,11 +10,16 @@ namespace {
 
 /// Asks a parent to tell others.
 class ShareKidsEduScript : public Component {
-    void Bind(Binder& b) override { b("GeneralShare", &ShareKidsEduScript::GeneralShare)("onCloseBtnPressed", &ShareKidsEduScript::onCloseBtnPressed); }
+    void Bind(Binder& b) override
+    {
+        b("GeneralShare", &ShareKidsEduScript::GeneralShare)("onCloseBtnPressed", &ShareKidsEduScript::onCloseBtnPressed);
+    }
 
     void GeneralShare(Ref<Object> button)
     {
-        GameUIController::Instance().Press(button, 0, [] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::ourStory, ""); });
+        GameUIController::Instance().Press(button, 0, [] {
+            NativeShareController::Instance().onNativeShare("General", nativeSharePlace::ourStory, "");
+        });
     }
 
     void onCloseBtnPressed()
@@ -29,7 +34,10 @@ class ShareKidsEduScript : public Component {
 class ShareButtonAnimation : public Component {
     void WhenEnabled() override { CallAfter(5, [this] { buttonAnimationAfterHighlight(); }, "squash"); }
     void WhenDisabled() override { Cancel("squash"); }
-    void buttonAnimationAfterHighlight() { Sequence(object).Next(Scale(object, {0.97f, 0.9f, 1}, 0.11f)).Pause(0.1f).Next(Scale(object, {1, 1, 1}, 0.11f)); }
+    void buttonAnimationAfterHighlight()
+    {
+        Sequence(object).Next(Scale(object, {0.97f, 0.9f, 1}, 0.11f)).Pause(0.1f).Next(Scale(object, {1, 1, 1}, 0.11f));
+    }
 };
 
 }

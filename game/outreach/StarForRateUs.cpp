@@ -39,7 +39,8 @@ void StarForRateUs::Light(int count)
     for (int i = 0; i < int(stars.size()); ++i) {
         stars[size_t(i)]->sprite = i < count ? lit : unlit;
         if (i < curr_Star || i >= count) continue;
-        Sequence(stars[size_t(i)]->object).Pause(wait).Next(Scale(stars[size_t(i)]->object, {1.15f, 1.15f, 1}, 0.1f)).Next(Scale(stars[size_t(i)]->object, {1, 1, 1}, 0.18f));
+        Sequence(stars[size_t(i)]->object).Pause(wait).Next(Scale(stars[size_t(i)]->object, {1.15f, 1.15f, 1}, 0.1f))
+            .Next(Scale(stars[size_t(i)]->object, {1, 1, 1}, 0.18f));
         gamePlaySound::Instance->PlayBtnClip(notes[size_t(i)], wait);
         wait += 0.07f;
     }

@@ -16,8 +16,9 @@ REGISTER(starforgame)
 
 void starforgame::Bind(Binder& b)
 {
-    b("MainContainer", MainContainer)("ThankFor4Container", ThankFor4Container)("ThankFor5Container", ThankFor5Container)("fiveStars", fiveStars)("heart", heart)("Confetti", Confetti)
-     ("hand", hand)("title", title)("txt_5starLoveGame", txt_5starLoveGame)("row", row)("parents", parents)("audio_ThumsUp", audio_ThumsUp)
+    b("MainContainer", MainContainer)("ThankFor4Container", ThankFor4Container)("ThankFor5Container", ThankFor5Container)
+     ("fiveStars", fiveStars)("heart", heart)("Confetti", Confetti)("hand", hand)("title", title)
+     ("txt_5starLoveGame", txt_5starLoveGame)("row", row)("parents", parents)("audio_ThumsUp", audio_ThumsUp)
      ("OnSendBtnClick", &starforgame::OnSendBtnClick)("Close_Button_Pressed", &starforgame::Close_Button_Pressed);
 }
 

@@ -14,7 +14,12 @@ public:
 
 private:
     struct Piece { Ref<Object> object; Anchor anchor; Vec3 position, size, pivot; };
-    struct Thing { Ref<Object> object; Vec3 size, position, spacing; float smallestText = 0, largestText = 0, pieceScale = 1; std::array<float, 4> padding{}; };
+    struct Thing {
+        Ref<Object> object;
+        Vec3 size, position, spacing;
+        float smallestText = 0, largestText = 0, pieceScale = 1;
+        std::array<float, 4> padding{};
+    };
 
     std::vector<Piece> pieces;
     std::vector<Thing> things;

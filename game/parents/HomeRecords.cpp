@@ -28,13 +28,16 @@ void CentrePanelLayout::Bind(Binder& b)
 
 void SquareLayout::Bind(Binder& b)
 {
-    b("leftPadding", leftPadding)("rightPadding", rightPadding)("columnGap", columnGap)("rightColumnMaxWidth", rightColumnMaxWidth)
-     ("cardMaxWidth", cardMaxWidth)("cardGap", cardGap)("cardsBottomMargin", cardsBottomMargin)("cardsOffsetX", cardsOffsetX)
-     ("minDescriptionHeight", minDescriptionHeight)("buttonsGapAboveCards", buttonsGapAboveCards)
-     ("buttonScale", buttonScale)("buttonSpacing", buttonSpacing)("buttonLabelMaxFontSize", buttonLabelMaxFontSize)
-     ("titleTopOffset", titleTopOffset)("cloudGapAboveButtons", cloudGapAboveButtons)("panelContentScale", panelContentScale)
-     ("titleMaxFontSize", titleMaxFontSize)("titleShiftY", titleShiftY)("bodyShiftY", bodyShiftY)("rightColumnTopOffset", rightColumnTopOffset)
-     ("bodyMaxFontSize", bodyMaxFontSize)("portraitDesignHeight", portraitDesignHeight)("portraitMaxAspect", portraitMaxAspect)("landscapeMaxAspect", landscapeMaxAspect);
+    b("leftPadding", leftPadding)("rightPadding", rightPadding)("columnGap", columnGap)
+     ("rightColumnMaxWidth", rightColumnMaxWidth)("cardMaxWidth", cardMaxWidth)("cardGap", cardGap)
+     ("cardsBottomMargin", cardsBottomMargin)("cardsOffsetX", cardsOffsetX)("minDescriptionHeight", minDescriptionHeight)
+     ("buttonsGapAboveCards", buttonsGapAboveCards)("buttonScale", buttonScale)("buttonSpacing", buttonSpacing)
+     ("buttonLabelMaxFontSize", buttonLabelMaxFontSize)("titleTopOffset", titleTopOffset)
+     ("cloudGapAboveButtons", cloudGapAboveButtons)("panelContentScale", panelContentScale)
+     ("titleMaxFontSize", titleMaxFontSize)("titleShiftY", titleShiftY)("bodyShiftY", bodyShiftY)
+     ("rightColumnTopOffset", rightColumnTopOffset)("bodyMaxFontSize", bodyMaxFontSize)
+     ("portraitDesignHeight", portraitDesignHeight)("portraitMaxAspect", portraitMaxAspect)
+     ("landscapeMaxAspect", landscapeMaxAspect);
 }
 
 void CharacterShareLayout::Bind(Binder& b)

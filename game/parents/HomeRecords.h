@@ -65,7 +65,8 @@ public:
 class LanguageOverride : public Component {
 public:
     std::string languageCode;
-    Vec3 normal, wide, square, tablet;                      // on each class of screens: line spacing and size, 0 is as all; 1 if even when it does not fit
+    // on each class of screens: line spacing and size, 0 is as all; 1 if even when it does not fit
+    Vec3 normal, wide, square, tablet;
     int minFontSizeOverride = 0, maxFontSizeOverride = 0;
     float bodyExtendIntoCloud = 0;
 

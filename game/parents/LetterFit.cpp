@@ -5,8 +5,9 @@ REGISTER(LetterRules)
 
 void LetterRules::Bind(Binder& b)
 {
-    b("minLineSpacingFactor", minLineSpacingFactor)("paddedLineSpacingFloor", paddedLineSpacingFloor)("exactSizeLineSpacingFloor", exactSizeLineSpacingFloor)
-     ("maxFillSpacingGain", maxFillSpacingGain)("verticalSafetyMargin", verticalSafetyMargin)("highlightScale", highlightScale)("highlightColour", highlightColour)
+    b("minLineSpacingFactor", minLineSpacingFactor)("paddedLineSpacingFloor", paddedLineSpacingFloor)
+     ("exactSizeLineSpacingFloor", exactSizeLineSpacingFloor)("maxFillSpacingGain", maxFillSpacingGain)
+     ("verticalSafetyMargin", verticalSafetyMargin)("highlightScale", highlightScale)("highlightColour", highlightColour)
      ("rtlFillLikePloverbay", rtlFillLikePloverbay)("rtlLineWidth", rtlLineWidth)("rtlFillToPill", rtlFillToPill)
      ("rtlKeepGapAbovePill", rtlKeepGapAbovePill)("rtlFillMaxSpacingFactor", rtlFillMaxSpacingFactor);
 }
@@ -39,7 +40,9 @@ std::optional<LetterFit::Set> LetterFit::Largest(Vec3 room, int largest, int sma
 /// A margin may cost lines, but never size: rather the letter runs on below, or its lines come closer.
 std::optional<LetterFit::Set> LetterFit::FitWithSidePadding(const Sheet& sheet, const Type& type) const
 {
-    auto fit = [&](float width, float height) { return Largest({width, height}, type.largest, type.smallest, type.spacing, rules.minLineSpacingFactor); };
+    auto fit = [&](float width, float height) {
+        return Largest({width, height}, type.largest, type.smallest, type.spacing, rules.minLineSpacingFactor);
+    };
     auto plain = fit(sheet.width, std::max(20.0f, sheet.height - sheet.lift));
     int least = plain ? plain->size : type.smallest;
     float most = sheet.height + sheet.below;
@@ -62,7 +65,8 @@ LetterFit::Set LetterFit::Fit(const Sheet& sheet, const Type& type) const
     Set smallest{type.fixed ? type.fixed : type.smallest, type.spacing, sheet.width, sheet.height};
     if (type.fixed) return SpreadToFill(smallest);
     if (auto padded = FitWithSidePadding(sheet, type)) return SpreadToFill(*padded);
-    return SpreadToFill(Largest({sheet.width, sheet.height}, type.largest, type.smallest, type.spacing, rules.minLineSpacingFactor).value_or(smallest));
+    return SpreadToFill(Largest({sheet.width, sheet.height}, type.largest, type.smallest, type.spacing,
+        rules.minLineSpacingFactor).value_or(smallest));
 }
 
 // ---- what stays free
@@ -97,7 +101,8 @@ LetterFit::Set LetterFit::FitFromRight(const Sheet& sheet, const Type& type, flo
     float height = sheet.height + (fills ? 0 : sheet.below);
     int fixed = type.fixed && fills && scale < 0.999f ? Round(float(type.fixed) / std::max(scale, 0.5f)) : type.fixed;
     int first = fixed ? fixed : type.largest, last = fixed && type.exact ? fixed : std::min(type.smallest, first);
-    auto found = Largest({width, height}, first, last, type.spacing, fixed && type.exact ? rules.exactSizeLineSpacingFloor : std::max(rules.minLineSpacingFactor, 0.95f));
+    auto found = Largest({width, height}, first, last, type.spacing,
+        fixed && type.exact ? rules.exactSizeLineSpacingFloor : std::max(rules.minLineSpacingFactor, 0.95f));
     Set set = found.value_or(Set{last, type.spacing, width, height});
 
     if (fills && found) {

@@ -19,7 +19,8 @@ void ModeToDisplay::AtFirstFrame()
         return game ? std::ranges::find(classics, game->parentsKey) - classics : std::ssize(classics) + 1;
     });
     for (auto& tile : tiles)
-        if (auto game = GameRow::With(&GameRow::tile, tile->object->name); game && game->dresses.empty() && game->tile != "box6_funmode") AddCell(*tile->object);
+        if (auto game = GameRow::With(&GameRow::tile, tile->object->name); game && game->dresses.empty() && game->tile != "box6_funmode")
+            AddCell(*tile->object);
     LockLastToggle();
     WhenResized();
 }

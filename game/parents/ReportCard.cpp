@@ -22,14 +22,16 @@ static const bool closesByBackKey = BackRule::Add("QuitPopUPAll", [](StackManage
 
 void ReportCard::Bind(Binder& b)
 {
-    b("cardDetail", cardDetail)("row", row)("DeleteAllPopUP", DeleteAllPopUP)("DeleteButton", DeleteButton)("NoReportFound", NoReportFound)("tags", tags)
-     ("UserName", UserName)("colours", colours)("isNewestFirst", isNewestFirst)("ReportSummeryButton", &ReportCard::ReportSummeryButton)("ClickOnDeleteButton", &ReportCard::ClickOnDeleteButton)
+    b("cardDetail", cardDetail)("row", row)("DeleteAllPopUP", DeleteAllPopUP)("DeleteButton", DeleteButton)
+     ("NoReportFound", NoReportFound)("tags", tags)("UserName", UserName)("colours", colours)("isNewestFirst", isNewestFirst)
+     ("ReportSummeryButton", &ReportCard::ReportSummeryButton)("ClickOnDeleteButton", &ReportCard::ClickOnDeleteButton)
      ("DeleteALLReports", &ReportCard::DeleteALLReports)("dontDeleteAllReport", &ReportCard::dontDeleteAllReport);
 }
 
 void ReportCard::WhenEnabled()
 {
-    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) { if (top == "ReportCard") SetReportCardData(); });       // some may have been deleted
+    // some may have been deleted
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) { if (top == "ReportCard") SetReportCardData(); });
     UserName->text = Prefs::GetInt("IsFirstTimeUserAdd") ? UserDataManager::CurrentUser() : "";
     SetReportCardData();
 }
@@ -55,8 +57,10 @@ void ReportCard::WhenResized()
 void ReportCard::AddRow(pugi::xml_node record, int place)
 {
     struct Kind { const char *mode, *tile, *name; };
-    static constexpr Kind kinds[] = {{"tracing", "home/tile_tracing", "txt_certi_title_1"}, {"Count&Learning", "home/tile_counting_plain", "txt_certi_title_2"},
-                                     {"TouchNumber", "home/tile_touch_plain", "txt_certi_title_3"}, {"FillBlank", "home/tile_blank_plain", "txt_certi_title_4"}};
+    static constexpr Kind kinds[] = {{"tracing", "home/tile_tracing", "txt_certi_title_1"},
+                                     {"Count&Learning", "home/tile_counting_plain", "txt_certi_title_2"},
+                                     {"TouchNumber", "home/tile_touch_plain", "txt_certi_title_3"},
+                                     {"FillBlank", "home/tile_blank_plain", "txt_certi_title_4"}};
     std::string name = record.attribute("Name").value(), mode = record.attribute("mode").value(), language = record.attribute("lang").as_string("EN");
     Object& shown = Copy(*row, *cardDetail);
     shown.name = name;

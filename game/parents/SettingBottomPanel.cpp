@@ -12,8 +12,9 @@ REGISTER(RollingText)
 
 void SettingBottomPanel::Bind(Binder& b)
 {
-    b("Rate_Us", Rate_Us)("SocialPanel", SocialPanel)("Instagram", Instagram)("instaNotification", instaNotification)("FollowUSHandClick", FollowUSHandClick)
-     ("OpenStory", &SettingBottomPanel::OpenStory)("OnRateButtonPressed", &SettingBottomPanel::OnRateButtonPressed);
+    b("Rate_Us", Rate_Us)("SocialPanel", SocialPanel)("Instagram", Instagram)("instaNotification", instaNotification)
+     ("FollowUSHandClick", FollowUSHandClick)("OpenStory", &SettingBottomPanel::OpenStory)
+     ("OnRateButtonPressed", &SettingBottomPanel::OnRateButtonPressed);
 }
 
 void SettingBottomPanel::WhenEnabled()

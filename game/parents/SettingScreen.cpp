@@ -15,10 +15,14 @@ REGISTER(SettingScreen)
 
 void SettingScreen::Bind(Binder& b)
 {
-    b("BGMusicBtn", BGMusicBtn)("Sound", Sound)("IsHintShowEverytimeBtn", IsHintShowEverytimeBtn)("ReportGenerate", ReportGenerate)
-     ("IsVibrationEnabledBtn", IsVibrationEnabledBtn)("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)("TextCurrentLangLocal", TextCurrentLangLocal)("systemLangTitle", systemLangTitle)("rows", rows)("sheets", sheets)("bottom", bottom)
-     ("BGMusic", &SettingScreen::BGMusic)("BtnSound", &SettingScreen::BtnSound)("IsShowHintEveryTimeBtnON", &SettingScreen::IsShowHintEveryTimeBtnON)
-     ("IsVibrationEnabledBtnON", &SettingScreen::IsVibrationEnabledBtnON)("ReportcardGenerationFlag", &SettingScreen::ReportcardGenerationFlag)
+    b("BGMusicBtn", BGMusicBtn)("Sound", Sound)("IsHintShowEverytimeBtn", IsHintShowEverytimeBtn)
+     ("ReportGenerate", ReportGenerate)("IsVibrationEnabledBtn", IsVibrationEnabledBtn)
+     ("IsShowCharIntroOnLaunch", IsShowCharIntroOnLaunch)("txt_UserName", txt_UserName)
+     ("TextCurrentLangLocal", TextCurrentLangLocal)("systemLangTitle", systemLangTitle)("rows", rows)("sheets", sheets)
+     ("bottom", bottom)("BGMusic", &SettingScreen::BGMusic)("BtnSound", &SettingScreen::BtnSound)
+     ("IsShowHintEveryTimeBtnON", &SettingScreen::IsShowHintEveryTimeBtnON)
+     ("IsVibrationEnabledBtnON", &SettingScreen::IsVibrationEnabledBtnON)
+     ("ReportcardGenerationFlag", &SettingScreen::ReportcardGenerationFlag)
      ("IsShowCharIntroOnLaunchBtn", &SettingScreen::IsShowCharIntroOnLaunchBtn)("OpenPage", &SettingScreen::OpenPage)
      ("OnShareBtn", &SettingScreen::OnShareBtn);
 }
@@ -26,7 +30,8 @@ void SettingScreen::Bind(Binder& b)
 void SettingScreen::WhenEnabled()
 {
     Listen(UserContainEdit::OnChangeUser, [this](std::string, bool) { SetToggleValue(); });
-    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) { if (top == "Setting_ScreenNew") SetToggleValue(); });     // a child may have another name
+    // a child may have another name
+    Listen(StackManager::OnScreenStatusUpdatedEvent, [this](bool, std::string top) { if (top == "Setting_ScreenNew") SetToggleValue(); });
     Listen(LocaleManager::OnLocaleChangedEvent, [this](Locale) { SetLanguageTexts(); });
     SetToggleValue();
     SetLanguageTexts();
@@ -35,7 +40,8 @@ void SettingScreen::WhenEnabled()
 
 void SettingScreen::SetToggleValue()
 {
-    for (auto [toggle, key] : {std::pair{BGMusicBtn, "isBgMusic"}, {Sound, "isSound"}, {IsHintShowEverytimeBtn, "IsHintShowEverytime"}, {IsVibrationEnabledBtn, "IsVibrationEnabled"}})
+    for (auto [toggle, key] : {std::pair{BGMusicBtn, "isBgMusic"}, {Sound, "isSound"},
+        {IsHintShowEverytimeBtn, "IsHintShowEverytime"}, {IsVibrationEnabledBtn, "IsVibrationEnabled"}})
         toggle->Set(UserDataManager::GetPrefsValueInt(key, 1), false);
     ReportGenerate->Set(UserDataManager::IsReportWanted(), false);
     IsShowCharIntroOnLaunch->Set(Prefs::GetInt("IsShowCharIntroOnLaunch", 1), false);

@@ -16,10 +16,13 @@ REGISTER(Setting_Home)
 
 void Setting_Home::Bind(Binder& b)
 {
-    b("withShop", withShop)("withoutShop", withoutShop)("goSpeechAudio", goSpeechAudio)("txt_quib", txt_quib)("shares", shares)("btnRateUs", btnRateUs)("giphybtn", giphybtn)
-     ("onPrintAbleButtonClick", &Setting_Home::onPrintAbleButtonClick)("onWorksheetPageButtonClick", &Setting_Home::onWorksheetPageButtonClick)
-     ("onSocialPlatfomFollowButtonClicked", &Setting_Home::onSocialPlatfomFollowButtonClicked)("onRateUsButtonClicked", &Setting_Home::onRateUsButtonClicked)
-     ("onOurStoreVideoButtonClicked", &Setting_Home::onOurStoreVideoButtonClicked)("onGiphyButtonClicked", &Setting_Home::onGiphyButtonClicked);
+    b("withShop", withShop)("withoutShop", withoutShop)("goSpeechAudio", goSpeechAudio)("txt_quib", txt_quib)("shares", shares)
+     ("btnRateUs", btnRateUs)("giphybtn", giphybtn)("onPrintAbleButtonClick", &Setting_Home::onPrintAbleButtonClick)
+     ("onWorksheetPageButtonClick", &Setting_Home::onWorksheetPageButtonClick)
+     ("onSocialPlatfomFollowButtonClicked", &Setting_Home::onSocialPlatfomFollowButtonClicked)
+     ("onRateUsButtonClicked", &Setting_Home::onRateUsButtonClicked)
+     ("onOurStoreVideoButtonClicked", &Setting_Home::onOurStoreVideoButtonClicked)
+     ("onGiphyButtonClicked", &Setting_Home::onGiphyButtonClicked);
 }
 
 void Setting_Home::WhenEnabled()
@@ -50,7 +53,9 @@ void Setting_Home::OpenPages(Ref<Object> card, size_t list)
 
 void Setting_Home::onSocialPlatfomFollowButtonClicked(Ref<Object> share)
 {
-    GameUIController::Instance().Press(share, 0, [] { NativeShareController::Instance().onNativeShare("General", nativeSharePlace::settingScreen, ""); });
+    GameUIController::Instance().Press(share, 0, [] {
+        NativeShareController::Instance().onNativeShare("General", nativeSharePlace::settingScreen, "");
+    });
 }
 
 // ---- the row below the letter

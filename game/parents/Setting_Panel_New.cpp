@@ -64,7 +64,8 @@ void Setting_Panel_New::CheckReviewConditions()
 {
     bool isAsked = NativeReview_Manager::IsReviewFlowCompleted(), isIndia = ShopController::Instance->detectedCountryCode == "IN";
     if (!UserDataManager::IsRateUsFlowEnable() || (isAsked && !isIndia)) return;
-    if (!isAsked && Prefs::GetInt("ShouldShowNativeReview") == 1) return NativeReview_Manager::Instance->DisplayReviewConditions(1, NativeReview_Manager::Cause::Moment);
+    if (!isAsked && Prefs::GetInt("ShouldShowNativeReview") == 1)
+        return NativeReview_Manager::Instance->DisplayReviewConditions(1, NativeReview_Manager::Cause::Moment);
     if (Prefs::GetInt("SettingPanelLaunchCount") == Prefs::GetInt("NextAutoStarPopUpLaunchCount", isAsked ? 0 : 2)) Run(showRateUsAutoLaunch());
 }
 

@@ -10,12 +10,15 @@ using Mode = SettingsHomeResponsiveLayout::LayoutMode;
 
 void SettingsHomeResponsiveLayout::Bind(Binder& b)
 {
-    b("mainHome", mainHome)("leftColumn", leftColumn)("rightColumn", rightColumn)("centerColumn", centerColumn)("socialHolder", socialHolder)("bottomRow", bottomRow)
-     ("thankYouNote", thankYouNote)("notePill", notePill)("noteHeart", noteHeart)("signature", signature)("speech", speech)
-     ("titleRect", titleRect)("bodyText", bodyText)("noteTextRect", noteTextRect)("cardColoring", cardColoring)("cardWorksheets", cardWorksheets)
-     ("charactersPanel", charactersPanel)("merchCard", merchCard)("sharePanelBg", sharePanelBg)("socialPanelShop", socialPanelShop)("socialPanelNoShop", socialPanelNoShop)
-     ("designWidth", designWidth)("longProfileWidthTolerance", longProfileWidthTolerance)("tabletMaxAspect", tabletMaxAspect)
-     ("leftColumnWidth", leftColumnWidth)("rightColumnWidth", rightColumnWidth)("normalProfile", normalProfile)("longProfile", longProfile);
+    b("mainHome", mainHome)("leftColumn", leftColumn)("rightColumn", rightColumn)("centerColumn", centerColumn)
+     ("socialHolder", socialHolder)("bottomRow", bottomRow)("thankYouNote", thankYouNote)("notePill", notePill)
+     ("noteHeart", noteHeart)("signature", signature)("speech", speech)("titleRect", titleRect)("bodyText", bodyText)
+     ("noteTextRect", noteTextRect)("cardColoring", cardColoring)("cardWorksheets", cardWorksheets)
+     ("charactersPanel", charactersPanel)("merchCard", merchCard)("sharePanelBg", sharePanelBg)
+     ("socialPanelShop", socialPanelShop)("socialPanelNoShop", socialPanelNoShop)("designWidth", designWidth)
+     ("longProfileWidthTolerance", longProfileWidthTolerance)("tabletMaxAspect", tabletMaxAspect)
+     ("leftColumnWidth", leftColumnWidth)("rightColumnWidth", rightColumnWidth)("normalProfile", normalProfile)
+     ("longProfile", longProfile);
 }
 
 void SettingsHomeResponsiveLayout::AtCreation()
@@ -47,7 +50,8 @@ bool SettingsHomeResponsiveLayout::IsNormalModeTablet() const
 
 SettingsHomeResponsiveLayout::View SettingsHomeResponsiveLayout::Look() const
 {
-    return {mainHome->Parent()->FullSize(), socialHolder->position, CurrentMode(), charactersPanel->IsActive(), LocaleManager::Code(), titleRect->text, noteTextRect->text};
+    return {mainHome->Parent()->FullSize(), socialHolder->position, CurrentMode(), charactersPanel->IsActive(),
+        LocaleManager::Code(), titleRect->text, noteTextRect->text};
 }
 
 void SettingsHomeResponsiveLayout::BeforeDrawing()
@@ -59,7 +63,8 @@ void SettingsHomeResponsiveLayout::BeforeDrawing()
 
 void SettingsHomeResponsiveLayout::Apply()
 {
-    authored.Capture({mainHome, leftColumn, rightColumn, socialHolder, centerColumn, bottomRow, cardColoring, cardWorksheets, charactersPanel, merchCard, sharePanelBg,
+    authored.Capture({mainHome, leftColumn, rightColumn, socialHolder, centerColumn, bottomRow, cardColoring, cardWorksheets,
+                      charactersPanel, merchCard, sharePanelBg,
                       socialPanelShop, socialPanelNoShop},
                      {cardColoring, cardWorksheets, charactersPanel, merchCard, sharePanelBg, bottomRow, socialPanelShop, socialPanelNoShop});
     auto mode = CurrentMode();
@@ -107,9 +112,11 @@ void SettingsHomeResponsiveLayout::LayoutNormalOrLong(LayoutMode mode)
     for (auto& column : {rightColumn, socialHolder}) PinHorizontally(*column, 1, rightPadding);
 
     Vec3 room = mainHome->FullSize();
-    float left = leftPadding + leftColumnWidth + centrePanel->gapToLeftColumn, right = room.x - rightPadding - rightColumnWidth - centrePanel->gapToRightColumn;
+    float left = leftPadding + leftColumnWidth + centrePanel->gapToLeftColumn,
+        right = room.x - rightPadding - rightColumnWidth - centrePanel->gapToRightColumn;
     float height = centrePanel->height + rtlExtraPanelHeight, x = (left + right - room.x) / 2;
-    LayoutCentrePanel({std::max(200.0f, right - left), height}, {x, room.y / 2 - centrePanel->topOffset - height / 2}, 1, int(bodyMaxFontSize), centrePanel->titleMaxFontSize);
+    LayoutCentrePanel({std::max(200.0f, right - left), height}, {x, room.y / 2 - centrePanel->topOffset - height / 2}, 1,
+        int(bodyMaxFontSize), centrePanel->titleMaxFontSize);
     bottomRow->position = {x + centrePanel->buttonsOffsetX, authored.PlaceOf(bottomRow).y - rtlExtraPanelHeight};
 }
 
@@ -137,7 +144,8 @@ float SettingsHomeResponsiveLayout::ScaleButtonRow()
 void SettingsHomeResponsiveLayout::ApplySquare()
 {
     // As drawn: a card, the right column with a shop and with the friends, and what lies in the first
-    constexpr float cardWidth = 272, cardHeight = 268, columnWidth = 266, shopColumnHeight = 533, merchHeight = 362, gap = 12, shareHeight = 159, friendsShape = 130.0f / 258;
+    constexpr float cardWidth = 272, cardHeight = 268, columnWidth = 266, shopColumnHeight = 533, merchHeight = 362, gap = 12,
+        shareHeight = 159, friendsShape = 130.0f / 258;
     constexpr float cardShape = cardWidth / cardHeight;
     auto& sq = *square;
     auto& cp = *centrePanel;
@@ -152,8 +160,10 @@ void SettingsHomeResponsiveLayout::ApplySquare()
     float leftWidth = W - sq.leftPadding - sq.columnGap - stripWidth - sq.rightPadding, leftX = sq.leftPadding + (leftWidth - W) / 2;
 
     float rowHeight = ScaleButtonRow();
-    float sheet = sq.panelContentScale * (cp.titleTopInset + cp.titleHeight + cp.bodyTopGap + cp.bodyBottomGapAboveCloud + cp.cloudHeight - cp.cloudBottomBelowPanel);
-    float others = sheet + sq.titleTopOffset + sq.minDescriptionHeight + sq.cloudGapAboveButtons + rowHeight + sq.buttonsGapAboveCards + sq.cardsBottomMargin;
+    float sheet = sq.panelContentScale * (cp.titleTopInset + cp.titleHeight + cp.bodyTopGap + cp.bodyBottomGapAboveCloud
+        + cp.cloudHeight - cp.cloudBottomBelowPanel);
+    float others = sheet + sq.titleTopOffset + sq.minDescriptionHeight + sq.cloudGapAboveButtons + rowHeight
+        + sq.buttonsGapAboveCards + sq.cardsBottomMargin;
     float width = std::min({(leftWidth - sq.cardGap) / 2, std::max(60.0f, H - others) * cardShape, sq.cardMaxWidth});
     if (topReserve > 0) width = std::max(60 * cardShape, width - topReserve * cardShape);
     float height = width / cardShape, cardY = (height - H) / 2 + sq.cardsBottomMargin;
@@ -204,7 +214,8 @@ void SettingsHomeResponsiveLayout::LayoutCentrePanel(Vec3 size, Vec3 centre, flo
         bottom = lowest = speech->position.y + height / 2;
     }
     if (signature->IsShown()) bottom += cp.signatureHeight * k, lowest += cp.signatureHeight * k;
-    ApplyBody({std::max(60.0f, size.x - 2 * cp.bodySideInset * k), std::max(40.0f, top - bottom), cp.bodyExtraSidePadding * k, std::max(0.0f, bottom - lowest), cp.bodySizeFloorLift * k},
+    ApplyBody({std::max(60.0f, size.x - 2 * cp.bodySideInset * k), std::max(40.0f, top - bottom), cp.bodyExtraSidePadding * k,
+              std::max(0.0f, bottom - lowest), cp.bodySizeFloorLift * k},
               top, bodyMaxFontSize);
     signature->scale = Vec3{1, 1, 1} * k;
     signature->position = {(IsRightToLeft() ? -1.0f : 1.0f) * (bodyText->object->FullSize().x - signature->FullSize().x * k) / 2,
@@ -226,7 +237,8 @@ void SettingsHomeResponsiveLayout::LayOutNote(Vec3 panel, float k)
     constexpr float besideWords = 76;
     auto& cp = *centrePanel;
     float side = IsRightToLeft() ? -1 : 1;
-    Put(*thankYouNote, {0, (cp.cloudHeight / 2 - cp.cloudBottomBelowPanel) * k - panel.y / 2}, {std::max(100.0f, panel.x - cp.cloudWidthInset * k), cp.cloudHeight * k});
+    Put(*thankYouNote, {0, (cp.cloudHeight / 2 - cp.cloudBottomBelowPanel) * k - panel.y / 2},
+        {std::max(100.0f, panel.x - cp.cloudWidthInset * k), cp.cloudHeight * k});
     noteTextRect->size = noteTextRect->maxSize = float(Round(float(cp.noteTextMaxFontSize) * k));
     Vec3 pill{std::min(cp.pillSize.x, noteTextRect->PreferredWidth() / k + besideWords), cp.pillSize.y};
     Put(*notePill, cp.pillOffset * k, pill * k);

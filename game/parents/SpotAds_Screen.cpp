@@ -14,8 +14,9 @@ static const std::string pictures = "moreappsbanner";
 
 void SpotAds_Screen::Bind(Binder& b)
 {
-    b("forChildren", forChildren)("forParents", forParents)("entry", entry)("banner", banner)("NoInternet", NoInternet)("btnDownload", btnDownload)("title", title)
-     ("onGameClick", &SpotAds_Screen::onGameClick)("onDownloadOrPlayButtonClick", &SpotAds_Screen::onDownloadOrPlayButtonClick);
+    b("forChildren", forChildren)("forParents", forParents)("entry", entry)("banner", banner)("NoInternet", NoInternet)
+     ("btnDownload", btnDownload)("title", title)("onGameClick", &SpotAds_Screen::onGameClick)
+     ("onDownloadOrPlayButtonClick", &SpotAds_Screen::onDownloadOrPlayButtonClick);
 }
 
 void SpotAds_Screen::AtFirstFrame()

@@ -20,8 +20,9 @@ void WorksheetZoomPopup::Open(int worksheet, Ref<Object> picture)
 
 void WorksheetZoomPopup::Bind(Binder& b)
 {
-    b("zoomWorksheetSpawnObject", zoomWorksheetSpawnObject)("btnPrint", btnPrint)("btnShare", btnShare)("onBackBtnClick", &WorksheetZoomPopup::onBackBtnClick)
-     ("onBtnPrintClick", &WorksheetZoomPopup::onBtnPrintClick)("onBtnShareClick", &WorksheetZoomPopup::onBtnShareClick);
+    b("zoomWorksheetSpawnObject", zoomWorksheetSpawnObject)("btnPrint", btnPrint)("btnShare", btnShare)
+     ("onBackBtnClick", &WorksheetZoomPopup::onBackBtnClick)("onBtnPrintClick", &WorksheetZoomPopup::onBtnPrintClick)
+     ("onBtnShareClick", &WorksheetZoomPopup::onBtnShareClick);
 }
 
 /// Who runs phone apps on a laptop has no printer for them.

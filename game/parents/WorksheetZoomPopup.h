@@ -22,7 +22,10 @@ private:
 
 /// Asks whether to leave the game for our board of ideas.
 class PintrestConformationPopup : public Component {
-    void Bind(Binder& b) override { b("OnClosebtnPressed", &PintrestConformationPopup::OnClosebtnPressed)("OnYesbtnPressed", &PintrestConformationPopup::OnYesbtnPressed); }
+    void Bind(Binder& b) override
+    {
+        b("OnClosebtnPressed", &PintrestConformationPopup::OnClosebtnPressed)("OnYesbtnPressed", &PintrestConformationPopup::OnYesbtnPressed);
+    }
     void OnClosebtnPressed(Ref<Object> button);
     void OnYesbtnPressed(Ref<Object> button);
 };

@@ -45,9 +45,10 @@ std::string MonthAndYear::In(const std::string& language) const
 
 void CertificateScript::Bind(Binder& b)
 {
-    b("isSmall", isSmall)("certificate_Image", certificate_Image)("txt_title", txt_title)("txt_middle", txt_middle)("txt_bottom", txt_bottom)("txt_date", txt_date)
-     ("name", name)("EditIcon", EditIcon)("HandParent", HandParent)
-     ("onInputStart", &CertificateScript::onInputStart)("endInput", &CertificateScript::endInput)("OnEditButtonClick", &CertificateScript::OnEditButtonClick);
+    b("isSmall", isSmall)("certificate_Image", certificate_Image)("txt_title", txt_title)("txt_middle", txt_middle)
+     ("txt_bottom", txt_bottom)("txt_date", txt_date)("name", name)("EditIcon", EditIcon)("HandParent", HandParent)
+     ("onInputStart", &CertificateScript::onInputStart)("endInput", &CertificateScript::endInput)
+     ("OnEditButtonClick", &CertificateScript::OnEditButtonClick);
 }
 
 void CertificateScript::AtFirstFrame()

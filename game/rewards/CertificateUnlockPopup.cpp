@@ -22,13 +22,16 @@ static const bool closes = BackRule::Add("CertificateGetPopup", [](StackManager&
 
 void CertificateUnlockPopup::Bind(Binder& b)
 {
-    b("card", card)("soundclip", soundclip)("onCollectButtoClick", &CertificateUnlockPopup::onCollectButtoClick)("onCloseButtonClick", &CertificateUnlockPopup::onCloseButtonClick);
+    b("card", card)("soundclip", soundclip)("onCollectButtoClick", &CertificateUnlockPopup::onCollectButtoClick)
+     ("onCloseButtonClick", &CertificateUnlockPopup::onCloseButtonClick);
 }
 
 void CertificateUnlockPopup::WhenEnabled()
 {
     if (CloseAnim::Instance) CloseAnim::Instance->Close_Right->Hide();
-    CallAfter(0.5f, [this] { gamePlaySound::Instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle("congratulation_you_got_a_certificate")); });
+    CallAfter(0.5f, [this] {
+        gamePlaySound::Instance->PlayBtnClip(AssetBundleManager::LoadAudioFromAssetBundle("congratulation_you_got_a_certificate"));
+    });
 }
 
 /// The card unrolls from its middle.

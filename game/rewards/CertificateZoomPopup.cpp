@@ -21,7 +21,8 @@ void CertificateZoomPopup::Open(int certificateID)
 void CertificateZoomPopup::Bind(Binder& b)
 {
     b("certificateContainer", certificateContainer)("btnShare", btnShare)("btnPrint", btnPrint)
-     ("onBacktnClick", &CertificateZoomPopup::onBacktnClick)("onBtnShareClick", &CertificateZoomPopup::onBtnShareClick)("onBtnPrintClick", &CertificateZoomPopup::onBtnPrintClick);
+     ("onBacktnClick", &CertificateZoomPopup::onBacktnClick)("onBtnShareClick", &CertificateZoomPopup::onBtnShareClick)
+     ("onBtnPrintClick", &CertificateZoomPopup::onBtnPrintClick);
 }
 
 /// It swings in as if it hung on a nail.
@@ -30,7 +31,8 @@ void CertificateZoomPopup::AtFirstFrame()
     auto number = std::to_string(CertificatesManager::currentlyZoomCertificate);
     card = Create("UIScreens/Certificates/certificate_" + number, *certificateContainer->Find("Card")).Get<CertificateScript>();
     for (auto& button : {btnShare, btnPrint}) button->Show(UserDataManager::IsNativeShareEnable());
-    std::vector<Ref<Selectable>> buttons{object->Get<Selectable>("btnClose"), card->object->FindNamed("EditIcon")->Get<Selectable>(), btnShare->Get<Selectable>(), btnPrint->Get<Selectable>()};
+    std::vector<Ref<Selectable>> buttons{object->Get<Selectable>("btnClose"),
+        card->object->FindNamed("EditIcon")->Get<Selectable>(), btnShare->Get<Selectable>(), btnPrint->Get<Selectable>()};
     ExplicitKeyboardNavigation::LinkRing(buttons);
     for (auto& button : buttons) button->up = button->left, button->down = button->right;
     auto hanging = certificateContainer;

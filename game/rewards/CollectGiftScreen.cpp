@@ -13,8 +13,9 @@ REGISTER(CollectGiftScreen)
 
 void CollectGiftScreen::Bind(Binder& b)
 {
-    b("AllBoxParent", AllBoxParent)("titleHeader", titleHeader)("ToyObj", ToyObj)("rays", rays)("hand", hand)("Gift_Entry", Gift_Entry)
-     ("Gift_Shake", Gift_Shake)("Gift_Open", Gift_Open)("Gift_Jump", Gift_Jump)("Gift_Tap", Gift_Tap)("OnGiftBoxClick", &CollectGiftScreen::OnGiftBoxClick);
+    b("AllBoxParent", AllBoxParent)("titleHeader", titleHeader)("ToyObj", ToyObj)("rays", rays)("hand", hand)
+     ("Gift_Entry", Gift_Entry)("Gift_Shake", Gift_Shake)("Gift_Open", Gift_Open)("Gift_Jump", Gift_Jump)("Gift_Tap", Gift_Tap)
+     ("OnGiftBoxClick", &CollectGiftScreen::OnGiftBoxClick);
 }
 
 void CollectGiftScreen::AtFirstFrame()

@@ -15,9 +15,10 @@ static constexpr Vec3 hidden{0, -640}, lookingOut{0, -430}; // in the box, from 
 
 void FindPomboGiftScreen::Bind(Binder& b)
 {
-    b("AllBoxParent", AllBoxParent)("Title", Title)("Rabbit", Rabbit)("hand", hand)("Gift_Entry", Gift_Entry)("Gift_Shake", Gift_Shake)
-     ("Gift_OpenPombo", Gift_OpenPombo)("Gift_OpenZuuli", Gift_OpenZuuli)("Zuuli_NoNo", Zuuli_NoNo)("Lion_Surprise", Lion_Surprise)("Cheering", Cheering)
-     ("Gift_Shake_Haha_1", Gift_Shake_Haha_1)("Gift_Shake_Haha_2", Gift_Shake_Haha_2)("Gift_ShuffleSound", Gift_ShuffleSound)("Box_Tap", Box_Tap)
+    b("AllBoxParent", AllBoxParent)("Title", Title)("Rabbit", Rabbit)("hand", hand)("Gift_Entry", Gift_Entry)
+     ("Gift_Shake", Gift_Shake)("Gift_OpenPombo", Gift_OpenPombo)("Gift_OpenZuuli", Gift_OpenZuuli)("Zuuli_NoNo", Zuuli_NoNo)
+     ("Lion_Surprise", Lion_Surprise)("Cheering", Cheering)("Gift_Shake_Haha_1", Gift_Shake_Haha_1)
+     ("Gift_Shake_Haha_2", Gift_Shake_Haha_2)("Gift_ShuffleSound", Gift_ShuffleSound)("Box_Tap", Box_Tap)
      ("Box_Close", Box_Close)("Box_Close_All", Box_Close_All)("OnGiftBoxClick", &FindPomboGiftScreen::OnGiftBoxClick);
 }
 

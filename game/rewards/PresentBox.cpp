@@ -41,5 +41,6 @@ void PresentBox::Leave(float after)
 {
     float side = object->position.x < 0 ? -1 : 1;
     Vec3 place = object->position;
-    MoveAlong(object, {place + Vec3{side * 150, 130}, place + Vec3{side * 300}, place + Vec3{side * 550, 110}, place + Vec3{side * 900}}, 0.9f).By(InQuad).After(after);
+    MoveAlong(object, {place + Vec3{side * 150, 130}, place + Vec3{side * 300}, place + Vec3{side * 550, 110},
+        place + Vec3{side * 900}}, 0.9f).By(InQuad).After(after);
 }

@@ -45,7 +45,8 @@ void ShowcasePage::Lay(int id, size_t place, bool isWon)
     size_t onPage = place % (size_t(columns) * rows);
     Object& thing = Copy(*item, *Container);
     thing.name = std::to_string(id);
-    thing.position = {(float(place / (size_t(columns) * rows)) + 0.5f) * object->FullSize().x + apart.x * (float(onPage % columns) - float(columns - 1) / 2),
+    thing.position = {(float(place / (size_t(columns) * rows)) + 0.5f) * object->FullSize().x
+                      + apart.x * (float(onPage % columns) - float(columns - 1) / 2),
                       item->position.y - apart.y * float(onPage / columns)};
     auto image = thing.Get<Image>("Picture");
     image->sprite = Assets::FindSprite(picture + thing.name);
@@ -83,7 +84,8 @@ void ShowcasePage::OnClick(Ref<Object> thing)
     if (!shown->Get<Image>()->material.shader.empty()) return void(Punch(shown, &Object::rotation, {0, 0, 7}, 0.4f, 3));
     Create("Effects/StarBurst", *thing).Destroy(2);
     PlayBeside(*this, stickerClick);
-    Sequence(shown).Next(Scale(shown, {0.96f, 0.96f, 1}, 0.05f)).Next(Scale(shown, {Same, 1.12f, Same}, 0.07f)).Next(Scale(shown, {Same, 1, Same}, 0.18f));
+    Sequence(shown).Next(Scale(shown, {0.96f, 0.96f, 1}, 0.05f)).Next(Scale(shown, {Same, 1.12f, Same}, 0.07f))
+        .Next(Scale(shown, {Same, 1, Same}, 0.18f));
     Sequence(shown).Pause(0.05f).Next(Scale(shown, {1.2f, Same, Same}, 0.15f)).Next(Scale(shown, {1, Same, Same}, 0.1f));
     watcher->Play("look_up_hello"), watcher->Queue("idle", true);
 }

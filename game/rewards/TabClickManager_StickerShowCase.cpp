@@ -20,7 +20,8 @@ void TabClickManager_StickerShowCase::Open(bool onCertificates)
 
 void TabClickManager_StickerShowCase::Bind(Binder& b)
 {
-    b("tabs", tabs)("contents", contents)("OnTabBtnClick", &TabClickManager_StickerShowCase::OnTabBtnClick)("OnCloseBtnClicked", &TabClickManager_StickerShowCase::OnCloseBtnClicked);
+    b("tabs", tabs)("contents", contents)("OnTabBtnClick", &TabClickManager_StickerShowCase::OnTabBtnClick)
+     ("OnCloseBtnClicked", &TabClickManager_StickerShowCase::OnCloseBtnClicked);
 }
 
 void TabClickManager_StickerShowCase::WhenDisabled()

@@ -42,9 +42,11 @@ void certificateScreen::Dress(Object& hung)
 {
     auto& all = *CertificatesManager::Instance;
     int id = IdOf(hung);
-    bool isEarned = all.isCertificateUnlock(id), isHere = isEarned && all.isCertificateBundleDownloaded(id), isComing = isEarned && !isHere && id == all.downloading;
+    bool isEarned = all.isCertificateUnlock(id), isHere = isEarned && all.isCertificateBundleDownloaded(id),
+        isComing = isEarned && !isHere && id == all.downloading;
     bool isSent = isHere && UserDataManager::IsNativeShareEnable();
-    for (auto [part, shows] : {std::pair{"Lock_Icon", !isEarned}, {"btn_Zoom_icon", isHere}, {"Btn_Download", isEarned && !isHere && !isComing}, {"Icon_Downloding", isComing},
+    for (auto [part, shows] : {std::pair{"Lock_Icon", !isEarned}, {"btn_Zoom_icon", isHere},
+                               {"Btn_Download", isEarned && !isHere && !isComing}, {"Icon_Downloding", isComing},
                                {"Bn_Share", isSent}, {"Bn_Print", isSent}})
         hung.Find(part)->Show(shows);
     hung.Get<Image>("Certificate_image")->material.shader = isEarned ? "" : "grey";
@@ -85,7 +87,8 @@ void certificateScreen::onDownloadButtonClick(Ref<Object> button)
 {
     if (CertificatesManager::Instance->downloading) return;
     GameUIController::Instance().Press(button, 0, [this, button] {
-        if (!AllInOneAssetBundleManager::Instance->IsInternetAvailable()) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
+        if (!AllInOneAssetBundleManager::Instance->IsInternetAvailable())
+            return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
         CertificatesManager::Instance->AskGrownUp(ScreenToOpen::certificate, *this, [this, button] {
             CertificatesManager::Instance->DownloadAssetFromServer(IdOf(*button->Parent()));
             DressAll();
@@ -97,7 +100,8 @@ void certificateScreen::onDownloadButtonClick(Ref<Object> button)
 
 void certificateScreen::onPictureClick(Ref<Object> picture)
 {
-    auto lock = picture->Parent()->Find("Lock_Icon"), zoom = picture->Parent()->Find("btn_Zoom_icon"), download = picture->Parent()->Find("Btn_Download");
+    auto lock = picture->Parent()->Find("Lock_Icon"), zoom = picture->Parent()->Find("btn_Zoom_icon"),
+        download = picture->Parent()->Find("Btn_Download");
     if (lock->IsShown()) {
         gamePlaySound::Click();
         Punch(lock, &Object::rotation, {0, 0, 14}, 0.5f, 4);

@@ -39,7 +39,8 @@ void GardenButton::OnClickToyGarden()
     if (Packs().isBundleContains(pack)) return void(StackManager::Instance->Run(ThroughWhite(object, [this] { GoOut(); })));
     if (Packs().IsRequested(pack)) return;
     if (!Device::HasNetwork()) return void(StackManager::Instance->SpawnUIScreen("NoInternetConnectionErrorPopup"));
-    if (ConstantData::ISRunningLowMemory(ConstantData::storageReuiredPomboGarden)) return void(StackManager::Instance->SpawnUIScreen("NewCCSpaceError"));
+    if (ConstantData::ISRunningLowMemory(ConstantData::storageReuiredPomboGarden))
+        return void(StackManager::Instance->SpawnUIScreen("NewCCSpaceError"));
     Fetch();
 }
 

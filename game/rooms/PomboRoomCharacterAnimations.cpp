@@ -83,17 +83,24 @@ float SayAtHome(Component& who, Skeleton& speaker, const std::string& line)
 
 static bool EndsWith(const std::vector<std::string>& played, std::initializer_list<std::string_view> ways, size_t times)
 {
-    return played.size() >= times && std::all_of(played.end() - long(times), played.end(), [&](auto& way) { return std::ranges::find(ways, way) != ways.end(); });
+    return played.size() >= times && std::all_of(played.end() - long(times), played.end(), [&](auto& way) {
+        return std::ranges::find(ways, way) != ways.end();
+    });
 }
 
 std::string PomboRoomCharacterAnimations::Reaction(const std::string& area)
 {
     auto& played = felt;
-    if (area.starts_with("Ray_Face")) return EndsWith(played, {"Touch_Face_Left", "Touch_Face_Right", "Touch_Face_Mid"}, 3) ? "Touch_Face_Fun" : "Touch" + area.substr(3);
+    if (area.starts_with("Ray_Face"))
+        return EndsWith(played, {"Touch_Face_Left", "Touch_Face_Right", "Touch_Face_Mid"}, 3) ? "Touch_Face_Fun" : "Touch" + area.substr(3);
     if (area == "Ray_Left_Hand") return EndsWith(played, {"Touch_Left_Hand"}, 3) ? "Saying_No_1" : "Touch_Left_Hand";
     if (area == "Ray_Right_Hand") return EndsWith(played, {"Touch_Right_Hand"}, 3) ? "Saying_No" : "Touch_Right_Hand";
-    if (area == "Ray_Left_Leg") return EndsWith(played, {"Touch_Left_Leg"}, 3) ? "Touch_Left_Leg_Jump" : EndsWith(played, {"Touch_Left_Leg_Jump"}, 1) ? "Touch_left_Leg2" : "Touch_Left_Leg";
-    if (area == "Ray_Right_Leg") return EndsWith(played, {"Touch_Right_Leg"}, 3) ? "Touch_Right_Leg_Jump" : EndsWith(played, {"Touch_Right_Leg_Jump"}, 1) ? "Touch_Right_Leg2" : "Touch_Right_Leg";
+    if (area == "Ray_Left_Leg")
+        return EndsWith(played, {"Touch_Left_Leg"}, 3) ? "Touch_Left_Leg_Jump"
+            : EndsWith(played, {"Touch_Left_Leg_Jump"}, 1) ? "Touch_left_Leg2" : "Touch_Left_Leg";
+    if (area == "Ray_Right_Leg")
+        return EndsWith(played, {"Touch_Right_Leg"}, 3) ? "Touch_Right_Leg_Jump"
+            : EndsWith(played, {"Touch_Right_Leg_Jump"}, 1) ? "Touch_Right_Leg2" : "Touch_Right_Leg";
     if (EndsWith(played, {"Touch_Tummy1"}, 1)) return "Touch_Tummy4";
     if (EndsWith(played, {"Touch_Tummy4"}, 1)) return Random(2) ? "Touch_Tummy3" : "Saying_No_2";
     return "Touch_Tummy1";
@@ -101,7 +108,8 @@ std::string PomboRoomCharacterAnimations::Reaction(const std::string& area)
 
 void PomboRoomCharacterAnimations::OnTap(Pointer& finger)
 {
-    static const std::map<std::string, float> longer = {{"Touch_Face_Fun", 2.6f}, {"Saying_No", 0.8f}, {"Saying_No_1", 0.8f}, {"Touch_left_Leg2", 2.5f}, {"Touch_Right_Leg2", 2.5f},
+    static const std::map<std::string, float> longer = {{"Touch_Face_Fun", 2.6f}, {"Saying_No", 0.8f}, {"Saying_No_1", 0.8f},
+        {"Touch_left_Leg2", 2.5f}, {"Touch_Right_Leg2", 2.5f},
         {"Touch_Tummy3", 1.5f}, {"Saying_No_2", 1.5f}};
     auto& gate = *gameInputController::Instance;
     auto room = object->Above<PomboRoomRewamp>();

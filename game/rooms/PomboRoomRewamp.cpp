@@ -13,8 +13,9 @@
 REGISTER(PomboRoomRewamp)
 REGISTER(PomboRoomButton)
 
-static const bool hangs = GameRow::Add({.tile = "PomboRoomBtn", .press = "OnPomboRoombuttonPressed", .screen = "PomboRoomRewamp", .location = "PomboRoomRewamp", .pack = "pomboroomrewamp",
-    .openedKey = "PomboRoomOpen", .parentsKey = "IsPomboRoom"});
+static const bool hangs = GameRow::Add({.tile = "PomboRoomBtn", .press = "OnPomboRoombuttonPressed",
+    .screen = "PomboRoomRewamp", .location = "PomboRoomRewamp", .pack = "pomboroomrewamp", .openedKey = "PomboRoomOpen",
+    .parentsKey = "IsPomboRoom"});
 static const bool closes = BackRule::Add("PomboRoomRewamp", [](StackManager&, Object& room) {
     room.Get<PomboRoomRewamp>()->OnCloseButtonPressed();
     return Ref(room);
@@ -24,13 +25,14 @@ static constexpr float apart = 1422, walk = 3.8f, longWalk = 7.1f;
 
 void PomboRoomRewamp::Bind(Binder& b)
 {
-    b("Content", Content)("bar", bar)("close", close)("garden", garden)("pombo", pombo)("family", family)("friends", friends)("music", music)("HappyWalk", HappyWalk)("AppearSound", AppearSound)
-     ("DanceSound", DanceSound)("MonkeyjumpSound", MonkeyjumpSound)("LaughSounds", LaughSounds)
+    b("Content", Content)("bar", bar)("close", close)("garden", garden)("pombo", pombo)("family", family)("friends", friends)
+     ("music", music)("HappyWalk", HappyWalk)("AppearSound", AppearSound)("DanceSound", DanceSound)
+     ("MonkeyjumpSound", MonkeyjumpSound)("LaughSounds", LaughSounds)
      ("OnClickOfFamilyButton", &PomboRoomRewamp::OnClickOfFamilyButton)
      ("OnClickOfFriendsButton", &PomboRoomRewamp::OnClickOfFriendsButton)
      ("OnClickOfPomboButton", &PomboRoomRewamp::OnClickOfPomboButton)
-     ("OnClickOfGardenButton", &PomboRoomRewamp::OnClickOfGardenButton)
-     ("OnClose", &PomboRoomRewamp::OnClose)("OnMusicInstruMentCalled", &PomboRoomRewamp::OnMusicInstruMentCalled)
+     ("OnClickOfGardenButton", &PomboRoomRewamp::OnClickOfGardenButton)("OnClose", &PomboRoomRewamp::OnClose)
+     ("OnMusicInstruMentCalled", &PomboRoomRewamp::OnMusicInstruMentCalled)
      ("OnClickOfDanceButton", &PomboRoomRewamp::OnClickOfDanceButton)("OnMonkeyTouched", &PomboRoomRewamp::OnMonkeyTouched);
 }
 
@@ -146,8 +148,10 @@ void PomboRoomRewamp::OnMusicInstruMentCalled(Ref<Object> toy)
 /// It hops out of its well into his hands, and drops in again later.
 Routine PomboRoomRewamp::PlayWith(Ref<Object> toy)
 {
-    static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 7, {0.42f, 0.4f}, 66, 2.8f}}, {"Whistle", {"blow", 2.5f, {0.42f, 0.12f}, 0, 2}},
-        {"Bugal", {"blow", 3, {-0.47f, 0.12f}, -14, 2.8f}}, {"Trumpet", {"blow", 4, {-0.46f, 0.02f}, -14, 2.8f}}, {"Sexophone", {"blow", 4, {-0.43f, 0.32f}, -8, 2.8f}},
+    static const std::map<std::string, Toy> toys = {{"Flute", {"blow", 7, {0.42f, 0.4f}, 66, 2.8f}},
+        {"Whistle", {"blow", 2.5f, {0.42f, 0.12f}, 0, 2}},
+        {"Bugal", {"blow", 3, {-0.47f, 0.12f}, -14, 2.8f}}, {"Trumpet", {"blow", 4, {-0.46f, 0.02f}, -14, 2.8f}},
+        {"Sexophone", {"blow", 4, {-0.43f, 0.32f}, -8, 2.8f}},
         {"Balls", {"juggle", 3.5f, {0, 0}, 0, 0}}};
     auto& [clip, seconds, lips, turn, size] = toys.at(toy->name);
     auto figure = pombo->PomboCCSkelton;
@@ -210,7 +214,9 @@ void PomboRoomRewamp::OnMonkeyTouched(Ref<Object> monkey)
     PlayBeside(*this, MonkeyjumpSound);
     if (ConstantData::ActiveTheme == Themes::PomboValentine) Create("Effects/Hearts", *monkey).Destroy(2);
     float height = Random(2) ? 46 : 90;
-    Throw(monkey, &Object::position, 0.58f, [height](float t) { return Vec3{0, height * (t < 0.31f ? OutQuad(t / 0.31f) : 1 - OutBounce((t - 0.31f) / 0.69f))}; });
+    Throw(monkey, &Object::position, 0.58f, [height](float t) {
+        return Vec3{0, height * (t < 0.31f ? OutQuad(t / 0.31f) : 1 - OutBounce((t - 0.31f) / 0.69f))};
+    });
     Run(Laugh());
 }
 

@@ -63,7 +63,9 @@ static void Drive(Object& thing)
 /// To the end of its shelf and back.
 static void Ride(Object& thing)
 {
-    Throw(thing, &Object::position, 1.9f, [](float t) { return Vec3{t < 0.7f ? 46 * std::sin(t / 0.7f * 4.712f) : -46 * (1 - InOutQuad((t - 0.7f) / 0.3f))}; });
+    Throw(thing, &Object::position, 1.9f, [](float t) {
+        return Vec3{t < 0.7f ? 46 * std::sin(t / 0.7f * 4.712f) : -46 * (1 - InOutQuad((t - 0.7f) / 0.3f))};
+    });
 }
 
 static void Leap(Object& thing)
@@ -154,8 +156,10 @@ static void Tip(Object& box)
 
 static auto WayTo(const std::string& what)
 {
-    static const std::map<std::string, void (*)(Object&)> ways = {{"hop", Hop}, {"nod", Nod}, {"squash", Squash}, {"bounce", Bounce}, {"strike", Strike}, {"roll", Roll}, {"drive", Drive}, {"ride", Ride}, {"leap", Leap},
-        {"change", Change}, {"toggle", Toggle}, {"pick", Pick}, {"evening", Evening}, {"swing", Swing}, {"frolic", Frolic}, {"peep", Peep}, {"open", Open}, {"tip", Tip}};
+    static const std::map<std::string, void (*)(Object&)> ways = {{"hop", Hop}, {"nod", Nod}, {"squash", Squash},
+        {"bounce", Bounce}, {"strike", Strike}, {"roll", Roll}, {"drive", Drive}, {"ride", Ride}, {"leap", Leap},
+        {"change", Change}, {"toggle", Toggle}, {"pick", Pick}, {"evening", Evening}, {"swing", Swing}, {"frolic", Frolic},
+        {"peep", Peep}, {"open", Open}, {"tip", Tip}};
     return ways.at(what);
 }
 

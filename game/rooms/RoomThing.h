@@ -21,7 +21,11 @@ public:
     void OnTap(Pointer&) override;
 
 private:
-    void Bind(Binder& b) override { b("does", does)("sounds", sounds)("effect", effect)("seconds", seconds)("follows", follows)("isPlayedWith", isPlayedWith)("insteadOf", insteadOf); }
+    void Bind(Binder& b) override
+    {
+        b("does", does)("sounds", sounds)("effect", effect)("seconds", seconds)("follows", follows)
+         ("isPlayedWith", isPlayedWith)("insteadOf", insteadOf);
+    }
     void AtFirstFrame() override { if (insteadOf) insteadOf->Hide(); }
 
     std::string does = "hop";

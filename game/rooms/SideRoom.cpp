@@ -18,17 +18,20 @@ struct Line { const char *clip, *words, *sound = ""; };     // words are English
 static const std::vector<Line>& LinesOf(const std::string& who, const std::string& room)
 {
     static const std::map<std::string, std::vector<Line>> lines = {
-        {"Father", {{"talk_a", "FatherSelfIntro1"}, {"jump", "FatherSelfIntro2"}}}, {"Mother", {{"talk_b", "MotherSelfIntro1"}, {"present", "MotherSelfIntro2"}}},
+        {"Father", {{"talk_a", "FatherSelfIntro1"}, {"jump", "FatherSelfIntro2"}}},
+        {"Mother", {{"talk_b", "MotherSelfIntro1"}, {"present", "MotherSelfIntro2"}}},
         {"Baby", {{"sit", "BabySelfIntro"}, {"sit_raspberry", "", "BG_N1_Rasberry_Laugh"}, {"sit_giggle", "", "BG_N1_Giggle"}}},
         {"Cat", {{"wonder", "", "Cat_Meaw"}, {"laugh", "", "Cat_Laugh"}, {"jump", "", "Cat_N_Scared_jump"}, {"look", "", "Cat_N_Meaw_small"}, {"yawn", "", "Cat_Meaw"}}}, {"Zuli", {{"dance_pose", "ZuliSelfIntro"}}}, {"Mipsy", {{"wave", "Hey"}, {"present", "MipsySelfIntro"}}},
         {"Dravo", {{"wave", "Dravo_Hello"}, {"laugh", "DravoSelfIntro"}}},
-        {"Pombo Family", {{"present/left", "PomboInFamilyRoom1"}, {"talk_b", "PomboInFamilyRoom2"}}}, {"Pombo Friends", {{"cheer", "PomboInFriendsRoom1"}, {"talk_b", "PomboInFriendsRoom2"}}}};
+        {"Pombo Family", {{"present/left", "PomboInFamilyRoom1"}, {"talk_b", "PomboInFamilyRoom2"}}},
+        {"Pombo Friends", {{"cheer", "PomboInFriendsRoom1"}, {"talk_b", "PomboInFriendsRoom2"}}}};
     return lines.at(who == "Pombo" ? who + " " + room : who);
 }
 
 void SideRoom::Bind(Binder& b)
 {
-    b("bar", bar)("people", people)("photo", photo)("photoLine", photoLine)("OnChacterButtonClick", &SideRoom::OnChacterButtonClick)("OnClickonPhotoFrame", &SideRoom::OnClickonPhotoFrame);
+    b("bar", bar)("people", people)("photo", photo)("photoLine", photoLine)
+     ("OnChacterButtonClick", &SideRoom::OnChacterButtonClick)("OnClickonPhotoFrame", &SideRoom::OnClickonPhotoFrame);
 }
 
 PomboRoomCharacterAnimations& SideRoom::Pombo() const { return *object->Above<PomboRoomRewamp>()->Pombo(); }
@@ -92,7 +95,9 @@ Routine SideRoom::SayNext(std::string who)
 {
     auto& lines = LinesOf(who, object->name);
     auto& line = lines[said[who]++ % lines.size()];
-    if (*line.sound) PlayBeside(*this, AssetBundleManager::LoadModeSpecificAudio(line.sound, AssetBundleManager::PomboRoomRevampBundle), Skeleton::SpeaksAt(line.clip));
+    if (*line.sound)
+        PlayBeside(*this, AssetBundleManager::LoadModeSpecificAudio(line.sound, AssetBundleManager::PomboRoomRevampBundle),
+            Skeleton::SpeaksAt(line.clip));
     co_await Say(who, line.clip, line.words);
 }
 
@@ -271,7 +276,8 @@ Routine FreindsRoomAnimations::Laugh(std::string who, std::string clip, std::str
 /// All four together. Nobody leaves before it is over.
 Routine FreindsRoomAnimations::PassTime()
 {
-    static constexpr const char* dances[][2] = {{"dance_hips", "HeyLetsDance"}, {"dance_penguin", "LetsDanceTogether"}, {"dance_jump", "HeyLetsDance"}};
+    static constexpr const char* dances[][2] = {{"dance_hips", "HeyLetsDance"}, {"dance_penguin", "LetsDanceTogether"},
+        {"dance_jump", "HeyLetsDance"}};
     auto& [dance, line] = dances[nextDance++ % 3];
     isDancing = true;
     co_await Say("Pombo", "cheer", line);

@@ -37,11 +37,13 @@ static void InheritSwitches(pugi::xml_node switches, pugi::xml_node old)
 
 void UserDataManager::DoCheckPreviousData()
 {
-    auto traced = XMLParser::ParseXML(tracedFile, XMLParser::PersistantResource), switches = XMLParser::ParseXML(switchesFile, XMLParser::PersistantResource);
+    auto traced = XMLParser::ParseXML(tracedFile, XMLParser::PersistantResource),
+        switches = XMLParser::ParseXML(switchesFile, XMLParser::PersistantResource);
     if (XMLParser::fileExists(tracedFile) || XMLParser::fileExists(switchesFile)) {
         auto child = StudentData.document_element();
         for (auto key : oldSettings)
-            if (auto setting = child.child("Prefference").child(key); setting && Prefs::Has(key)) setting.attribute("Value") = Prefs::GetText(key).c_str();
+            if (auto setting = child.child("Prefference").child(key); setting && Prefs::Has(key))
+                setting.attribute("Value") = Prefs::GetText(key).c_str();
         if (traced) InheritRecords(child.child("ReportData"), traced->document_element());
         if (switches) InheritSwitches(child.child("ReportCardData"), switches->document_element());
         if (!SaveStudentData()) return;             // the disk is full: once more at the next start

@@ -62,6 +62,9 @@ static void SetNumbers(const char* choice, const std::string& numbers)
 }
 
 std::string UserDataManager::GetTeachModeElementData() { return StudentData.document_element().child_value("TeachMode_SelectedNum"); }
-std::string UserDataManager::GetTeachModeLocalizedElementData() { return StudentData.document_element().child_value("TeachMode_SelectedNum_Localized"); }
+std::string UserDataManager::GetTeachModeLocalizedElementData()
+{
+    return StudentData.document_element().child_value("TeachMode_SelectedNum_Localized");
+}
 void UserDataManager::SetTeachModeElementData(const std::string& numbers) { SetNumbers("TeachMode_SelectedNum", numbers); }
 void UserDataManager::SetTeachModeLocalizedElementData(const std::string& numbers) { SetNumbers("TeachMode_SelectedNum_Localized", numbers); }

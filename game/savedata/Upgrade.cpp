@@ -58,7 +58,8 @@ static void AddTeachMode(pugi::xml_node child, pugi::xml_node fresh)
     if (!child.child("TeachMode_SelectedNum")) {
         child.append_child("TeachMode_SelectedNum").text() = Prefs::GetText("SelectedNumber").c_str();
         auto settings = child.child("Prefference");
-        if (!settings.child("teachmode")) settings.append_copy(fresh.child("Prefference").child("teachmode")).attribute("Value") = Prefs::GetInt("teachmode");
+        if (!settings.child("teachmode"))
+            settings.append_copy(fresh.child("Prefference").child("teachmode")).attribute("Value") = Prefs::GetInt("teachmode");
     }
     AddNewNumbers(child.child("TeachMode_SelectedNum"));
 }
@@ -67,7 +68,8 @@ static void AddTeachMode(pugi::xml_node child, pugi::xml_node fresh)
 static void AddTeachModeLocalized(pugi::xml_node child)
 {
     if (child.child("TeachMode_SelectedNum_Localized")) return;
-    bool isLocalized = Prefs::Has("isGameplayLocalized") ? Capitals(Prefs::GetText("isGameplayLocalized")) == "TRUE" : ConstantData::IsLocalizedNumberLanguage();
+    bool isLocalized = Prefs::Has("isGameplayLocalized") ? Capitals(Prefs::GetText("isGameplayLocalized")) == "TRUE"
+        : ConstantData::IsLocalizedNumberLanguage();
     bool teaches = child.child("Prefference").child("teachmode").attribute("Value").as_int();
     auto localized = child.append_child("TeachMode_SelectedNum_Localized");
     if (!isLocalized || !teaches) return;

@@ -11,7 +11,8 @@ REGISTER(UserDataManager)
 static constexpr auto listFile = "UserData.xml";
 /// Whatever a name says, its file lies in the data folder.
 static std::string FileOf(const std::string& child) { return std::filesystem::path(child).filename().string() + ".xml"; }
-static std::string PictureOf(const std::string& child) { return std::filesystem::path(child).filename().string() + ".jpg"; }     // last shared or printed
+// last shared or printed
+static std::string PictureOf(const std::string& child) { return std::filesystem::path(child).filename().string() + ".jpg"; }
 
 // ---- files
 
@@ -69,7 +70,8 @@ void UserDataManager::NoteFirstStart()
 {
     Prefs::Set("CurrentGameVersionCode", CurrentGameVersionCode);
     Prefs::Set("IsMergeLangBundlePatchCompleted", "1");
-    for (auto seen : {"IsCarModeBadge", "IsCarModeAlert", "Is2048ModeBadge", "Is2048ModeNewImagesThemeBadge", "isRunModeNewThemeBadge"}) Prefs::Set(seen, 1);
+    for (auto seen : {"IsCarModeBadge", "IsCarModeAlert", "Is2048ModeBadge", "Is2048ModeNewImagesThemeBadge", "isRunModeNewThemeBadge"})
+        Prefs::Set(seen, 1);
 }
 
 void UserDataManager::WhenEnabled()

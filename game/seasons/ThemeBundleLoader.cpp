@@ -36,7 +36,8 @@ const SeasonDress* SeasonDress::Now()
 {
     static constexpr auto rgb = [](int r, int g, int b) { return Color{r / 255.0f, g / 255.0f, b / 255.0f}; };
     static const SeasonDress dresses[] = {
-        {Themes::Autumn, "autumn", rgb(111, 100, 20), 0.8f}, {Themes::Halloween, "halloween", rgb(31, 90, 88), 0.55f}, {Themes::Christmas, "christmas", rgb(74, 134, 192), 0.8f},
+        {Themes::Autumn, "autumn", rgb(111, 100, 20), 0.8f}, {Themes::Halloween, "halloween", rgb(31, 90, 88), 0.55f},
+        {Themes::Christmas, "christmas", rgb(74, 134, 192), 0.8f},
         {Themes::Easter, "easter", rgb(47, 122, 42), 0.8f}, {Themes::PomboValentine, "valentine", rgb(47, 122, 42), 0.8f},
         {Themes::BackToSchool, "school", rgb(47, 122, 42), 0.8f}};
     if (!ThemeBundleLoader::Bundle) return nullptr;

@@ -28,7 +28,10 @@ class ImageLocalization : public Component {
 
 /// Two groups of pictures: for the usual digits, and for the language's own.
 class SetLogoBasedOnLanguage : public Component {
-    void Bind(Binder& b) override { b("logos", logos)("nonEnglishLogos", nonEnglishLogos)("englishText", englishText)("nonEnglishText", nonEnglishText); }
+    void Bind(Binder& b) override
+    {
+        b("logos", logos)("nonEnglishLogos", nonEnglishLogos)("englishText", englishText)("nonEnglishText", nonEnglishText);
+    }
 
     void AtCreation() override
     {

@@ -65,8 +65,9 @@ void OnboardingConfettiSpawn::ConfettiAnimationEvent()
 
 void OnBoardingHelpPopup_Old::Bind(Binder& b)
 {
-    b("pages", pages)("Pombo", Pombo)("Zuli", Zuli)("Father", Father)("Mother", Mother)("btnPrev", btnPrev)("btnNext", btnNext)("closeButtonIcon", closeButtonIcon)
-     ("ConfettiMiddle", ConfettiMiddle)("Hand_ClickParent", Hand_ClickParent)("ribbon", ribbon)("messageForParents", messageForParents);
+    b("pages", pages)("Pombo", Pombo)("Zuli", Zuli)("Father", Father)("Mother", Mother)("btnPrev", btnPrev)("btnNext", btnNext)
+     ("closeButtonIcon", closeButtonIcon)("ConfettiMiddle", ConfettiMiddle)("Hand_ClickParent", Hand_ClickParent)
+     ("ribbon", ribbon)("messageForParents", messageForParents);
     b("onNextButtonClick", &OnBoardingHelpPopup_Old::onNextButtonClick)("onPreviousButtonclick", &OnBoardingHelpPopup_Old::onPreviousButtonclick)
      ("closeButton", &OnBoardingHelpPopup_Old::closeButton)("onPlayVideoButtonClick", &OnBoardingHelpPopup_Old::onPlayVideoButtonClick);
 }
@@ -138,7 +139,8 @@ void OnBoardingHelpPopup_Old::AnimateFatherMotherFunction()
 void OnBoardingHelpPopup_Old::AnimateNextPrevious()
 {
     if (!btnNext->Get<Selectable>()->interactable) return;
-    Sequence(btnNext).Next(Scale(btnNext, {1.3f, 1.3f, 1}, 0.25f)).Next(Scale(btnNext, {1, 1, 1}, 0.25f)).Next(Scale(btnNext, {1.3f, 1.3f, 1}, 0.25f)).Next(Scale(btnNext, {1, 1, 1}, 0.25f));
+    Sequence(btnNext).Next(Scale(btnNext, {1.3f, 1.3f, 1}, 0.25f)).Next(Scale(btnNext, {1, 1, 1}, 0.25f))
+        .Next(Scale(btnNext, {1.3f, 1.3f, 1}, 0.25f)).Next(Scale(btnNext, {1, 1, 1}, 0.25f));
 }
 
 void OnBoardingHelpPopup_Old::ButtonOnOff()

@@ -22,7 +22,10 @@ private:
 
 /// Confetti with its sound, when a motion asks for it.
 class OnboardingConfettiSpawn : public Component {
-    void Bind(Binder& b) override { b("Confetti", Confetti)("audioClip", audioClip)("ConfettiAnimationEvent", &OnboardingConfettiSpawn::ConfettiAnimationEvent); }
+    void Bind(Binder& b) override
+    {
+        b("Confetti", Confetti)("audioClip", audioClip)("ConfettiAnimationEvent", &OnboardingConfettiSpawn::ConfettiAnimationEvent);
+    }
     void ConfettiAnimationEvent();
 
     Ref<Object> Confetti;

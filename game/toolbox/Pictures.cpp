@@ -100,7 +100,8 @@ void UILineBetween::BeforeDrawing()
 
 void UIOutline8::Change(MeshBuilder& mesh)
 {
-    static constexpr Vec3 ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7071f, 0.7071f}, {-0.7071f, 0.7071f}, {0.7071f, -0.7071f}, {-0.7071f, -0.7071f}};
+    static constexpr Vec3 ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7071f, 0.7071f}, {-0.7071f, 0.7071f},
+        {0.7071f, -0.7071f}, {-0.7071f, -0.7071f}};
     if (size <= 0) return;
     auto own = std::exchange(mesh, {});
     auto add = [&](const std::vector<Vertex>& corners) {
@@ -110,7 +111,8 @@ void UIOutline8::Change(MeshBuilder& mesh)
     };
     for (Vec3 way : ways) {
         auto copy = own.corners;
-        for (auto& corner : copy) corner.place = corner.place + way * size, corner.color = {effectColor.r, effectColor.g, effectColor.b, effectColor.a * corner.color.a};
+        for (auto& corner : copy)
+            corner.place = corner.place + way * size, corner.color = {effectColor.r, effectColor.g, effectColor.b, effectColor.a * corner.color.a};
         add(copy);
     }
     add(own.corners);

@@ -19,7 +19,10 @@ class ChangeSpriteOnEvent : public Component {
 
 /// Has another picture or size from its first frame on.
 class SetLocalizedImage : public Component {
-    void Bind(Binder& b) override { b("IsUpdateSprite", IsUpdateSprite)("newSprite", newSprite)("IsUpdateSize", IsUpdateSize)("newSize", newSize)("IsNativeSize", IsNativeSize); }
+    void Bind(Binder& b) override
+    {
+        b("IsUpdateSprite", IsUpdateSprite)("newSprite", newSprite)("IsUpdateSize", IsUpdateSize)("newSize", newSize)("IsNativeSize", IsNativeSize);
+    }
     void AtFirstFrame() override;
 
     bool IsUpdateSprite = false, IsUpdateSize = false, IsNativeSize = false;

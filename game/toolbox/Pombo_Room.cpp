@@ -15,10 +15,12 @@ static const bool closes = BackRule::Add("PomboRoom", [](StackManager&, Object& 
 
 void Pombo_Room::Bind(Binder& b)
 {
-    b("MainContainer", MainContainer)("family", family)("friends", friends)("demo", demo)("close", close)("Help", Help)("bugleBlow", bugleBlow)("danceRoom", danceRoom)("laugh", laugh)
-     ("OnClose", &Pombo_Room::OnClose)("OnPomboTouched", &Pombo_Room::OnPomboTouched)("OnClickOfDanceButton", &Pombo_Room::OnClickOfDanceButton)
+    b("MainContainer", MainContainer)("family", family)("friends", friends)("demo", demo)("close", close)("Help", Help)
+     ("bugleBlow", bugleBlow)("danceRoom", danceRoom)("laugh", laugh)("OnClose", &Pombo_Room::OnClose)
+     ("OnPomboTouched", &Pombo_Room::OnPomboTouched)("OnClickOfDanceButton", &Pombo_Room::OnClickOfDanceButton)
      ("OnClickOfBugleButton", &Pombo_Room::OnClickOfBugleButton)("OnClickOfFamilyButton", &Pombo_Room::OnClickOfFamilyButton)
-     ("OnClickOfFriendsButton", &Pombo_Room::OnClickOfFriendsButton)("OnClickOfGardenButton", &Pombo_Room::OnClickOfGardenButton)("CallDemoScreen", &Pombo_Room::CallDemoScreen);
+     ("OnClickOfFriendsButton", &Pombo_Room::OnClickOfFriendsButton)
+     ("OnClickOfGardenButton", &Pombo_Room::OnClickOfGardenButton)("CallDemoScreen", &Pombo_Room::CallDemoScreen);
 }
 
 void Pombo_Room::WhenEnabled()
@@ -163,12 +165,14 @@ Ref<Object> Pombo_Room::OnCloseButtonPressed()
 void Pombo_Room::CallDemoScreen(Ref<Object> sign)
 {
     using Performance = Routine (ManagePomboParent::*)(Ref<Object>);
-    static const std::map<std::string, Performance> performances = {{"Jump", &ManagePomboParent::StartJumpAnimation}, {"PeekBoo", &ManagePomboParent::StartPickabooAnimation},
+    static const std::map<std::string, Performance> performances = {{"Jump", &ManagePomboParent::StartJumpAnimation},
+        {"PeekBoo", &ManagePomboParent::StartPickabooAnimation},
         {"Brush", &ManagePomboParent::StartBrushAnimation}, {"BalloonRelease", &ManagePomboParent::StartBalloonReleaseAnimation}};
     if (!Press(sign)) return;
     close->Hide();
     TransitTo(demo);
-    if (auto own = performances.find(sign->name); own != performances.end()) demo->Get<SoundSource>()->Run((*ManagePomboParent::Instance.*own->second)(demo));
+    if (auto own = performances.find(sign->name); own != performances.end())
+        demo->Get<SoundSource>()->Run((*ManagePomboParent::Instance.*own->second)(demo));
     else Create("UIScreens/" + sign->name, *demo->Find("Stage"));
 }
 

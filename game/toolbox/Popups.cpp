@@ -64,7 +64,10 @@ class SocialManager : public Component {
 
 /// Another game of ours can be tried before others have it. Whoever has seen this is not reminded of it.
 class EarlyAccess : public Component {
-    void Bind(Binder& b) override { b("OnTestJigglenookBtnClick", &EarlyAccess::OnTestJigglenookBtnClick)("onCloseBtnPressed", &EarlyAccess::onCloseBtnPressed); }
+    void Bind(Binder& b) override
+    {
+        b("OnTestJigglenookBtnClick", &EarlyAccess::OnTestJigglenookBtnClick)("onCloseBtnPressed", &EarlyAccess::onCloseBtnPressed);
+    }
     void AtFirstFrame() override { Prefs::Set("AlertNewAppJigglenook", 1); }
 
     void OnTestJigglenookBtnClick(Ref<Object> button) { GameUIController::Instance().Press(button, 0, [] {}); }
@@ -75,7 +78,8 @@ class EarlyAccess : public Component {
 class WhyItsfreeBannerScript_NonEnglish : public Component {
     void Bind(Binder& b) override
     {
-        b("onCloseButtonClick", &WhyItsfreeBannerScript_NonEnglish::onCloseButtonClick)("onShareButtonClick", &WhyItsfreeBannerScript_NonEnglish::onShareButtonClick);
+        b("onCloseButtonClick", &WhyItsfreeBannerScript_NonEnglish::onCloseButtonClick)
+         ("onShareButtonClick", &WhyItsfreeBannerScript_NonEnglish::onShareButtonClick);
     }
     void onCloseButtonClick(Ref<Object> button) { GameUIController::Instance().Press(button, 0, [] { Leave(); }); }
     void onShareButtonClick(Ref<Object> button) { GameUIController::Instance().Press(button, 0, [] { GrownUpScreen::Ask(ScreenToOpen::OurStory); }); }
@@ -101,7 +105,8 @@ class LanguageChangeHandler : public Component {
         auto& texts = *LocaleManager::Instance;
         int count = int(texts.locales.size());
         auto current = std::ranges::find(texts.locales, texts.Code(), &Locale::languageLocale);
-        if (current != texts.locales.end()) texts.ChangeLocale(texts.locales[size_t((int(current - texts.locales.begin()) + by + count) % count)].languageLocale);
+        if (current != texts.locales.end())
+            texts.ChangeLocale(texts.locales[size_t((int(current - texts.locales.begin()) + by + count) % count)].languageLocale);
     }
 
     Ref<Text> languageName;
@@ -140,7 +145,8 @@ class TabClickManager : public Component {
 
     void AtCreation() override
     {
-        static const std::map<ScreenToOpen, size_t> starts = {{ScreenToOpen::WhyItsFree, 1}, {ScreenToOpen::ShopScreen, 1}, {ScreenToOpen::MoreApps, 2}};
+        static const std::map<ScreenToOpen, size_t> starts = {{ScreenToOpen::WhyItsFree, 1}, {ScreenToOpen::ShopScreen, 1},
+            {ScreenToOpen::MoreApps, 2}};
         auto start = starts.find(ConstantData::_ScreenToOpen);
         if (ConstantData::_ScreenToOpen == ScreenToOpen::WhyItsFree) Prefs::Set("AppLaunchCountForOurHelpStory", 1);
         object->Get<ParentTabs>()->Open(*MainTabBtnSelect[start == starts.end() ? 0 : start->second]);

@@ -11,7 +11,8 @@ namespace {
 class ScrollHandlerPomboFriends : public Component {
     void Bind(Binder& b) override
     {
-        b("pages", pages)("entry", entry)("scrollShop", scrollShop)("onGameClick", &ScrollHandlerPomboFriends::onGameClick)("OnClose", &ScrollHandlerPomboFriends::OnClose);
+        b("pages", pages)("entry", entry)("scrollShop", scrollShop)("onGameClick", &ScrollHandlerPomboFriends::onGameClick)
+         ("OnClose", &ScrollHandlerPomboFriends::OnClose);
     }
 
     void AtCreation() override

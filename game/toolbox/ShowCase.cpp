@@ -14,7 +14,8 @@ static std::vector<pugi::xml_node> Won(int list) { return list ? UserDataManager
 
 void ShowCase::Bind(Binder& b)
 {
-    b("lists", lists)("buttons", buttons)("OnBtnToy", &ShowCase::OnBtnToy)("OnBtnSticker", &ShowCase::OnBtnSticker)("OnBackBtn", &ShowCase::OnBackBtn);
+    b("lists", lists)("buttons", buttons)("OnBtnToy", &ShowCase::OnBtnToy)("OnBtnSticker", &ShowCase::OnBtnSticker)
+     ("OnBackBtn", &ShowCase::OnBackBtn);
 }
 
 /// Old winnings beyond the newest are forgotten with the next change of the child's data.

@@ -95,8 +95,8 @@ void BlankQuestionMark::BeforeDrawing()
 
 void TextTileSkin::Bind(Binder& b)
 {
-    b("source", source)("label", label)("originalFont", originalFont)("designFont", designFont)("originalSize", originalSize)("designSize", designSize)
-     ("designColor", designColor);
+    b("source", source)("label", label)("originalFont", originalFont)("designFont", designFont)("originalSize", originalSize)
+     ("designSize", designSize)("designColor", designColor);
 }
 
 void TextTileSkin::BeforeDrawing()

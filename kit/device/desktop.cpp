@@ -62,7 +62,8 @@ Errand Desktop::Vibrate(int milliseconds)
 bool Desktop::IsInstalled(const std::string& app)
 {
     if (app.empty() || app.find('/') != app.npos) return false;
-    std::istringstream folders(Setting("XDG_DATA_HOME", Setting("HOME", "") + "/.local/share") + ':' + Setting("XDG_DATA_DIRS", "/usr/local/share:/usr/share"));
+    std::istringstream folders(Setting("XDG_DATA_HOME", Setting("HOME", "") + "/.local/share") + ':'
+        + Setting("XDG_DATA_DIRS", "/usr/local/share:/usr/share"));
     for (std::string folder; std::getline(folders, folder, ':');)
         if (Exists(fs::path(folder) / "applications" / (app + ".desktop"))) return true;
     return false;

@@ -153,7 +153,8 @@ static bool MayBeOpened(const std::string& link)
 {
     constexpr std::string_view kinds[] = {"https://", "http://", "mailto:", "market://", "samsungapps://", "macappstore://", "ms-windows-store://"};
     auto isPrintable = [](unsigned char c) { return c > ' ' && c != 127; };
-    return std::any_of(std::begin(kinds), std::end(kinds), [&](auto kind) { return link.starts_with(kind); }) && std::all_of(link.begin(), link.end(), isPrintable);
+    return std::any_of(std::begin(kinds), std::end(kinds), [&](auto kind) { return link.starts_with(kind); })
+        && std::all_of(link.begin(), link.end(), isPrintable);
 }
 
 bool Device::OpenLink(const std::string& link)

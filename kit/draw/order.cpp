@@ -25,7 +25,8 @@ void DrawingOrder::Take(Object& tree)
 void DrawingOrder::Visit(Object& object, const Place& parent)
 {
     here = parent;
-    Vec3 within = object.Parent() ? (object.anchor.min + (object.anchor.max - object.anchor.min) * object.pivot - object.Parent()->pivot) * parent.size : Vec3();
+    Vec3 within = object.Parent()
+        ? (object.anchor.min + (object.anchor.max - object.anchor.min) * object.pivot - object.Parent()->pivot) * parent.size : Vec3();
     here.toWorld = parent.toWorld * object.From(within);
     here.size = object.size + (object.Parent() ? (object.anchor.max - object.anchor.min) * parent.size : Vec3());
     here.alpha *= object.alpha;
@@ -44,7 +45,8 @@ void DrawingOrder::Visit(Object& object, const Place& parent)
 
 void DrawingOrder::Add(Painted& painted)
 {
-    sights.push_back({&painted, here.toWorld, here.alpha, here.cut, here.layer, here.number, sights.size(), here.takesTaps && painted.takesTaps, 0, 0});
+    sights.push_back({&painted, here.toWorld, here.alpha, here.cut, here.layer, here.number, sights.size(),
+        here.takesTaps && painted.takesTaps, 0, 0});
 }
 
 void DrawingOrder::CutBelow(Rect area, Sprite shape)

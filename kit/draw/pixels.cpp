@@ -87,7 +87,8 @@ std::string EncodePng(const Pixels& pixels)
     }, nullptr);
     png_set_compression_level(png, 1);              // speed counts: a child may be painting on it
     png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_NONE);
-    png_set_IHDR(png, info, pixels.width, pixels.height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_IHDR(png, info, pixels.width, pixels.height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE,
+        PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
     png_write_info(png, info);
     for (int y = pixels.height - 1; y >= 0; --y) png_write_row(png, pixels.At(0, y));
     png_write_end(png, info);

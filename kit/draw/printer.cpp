@@ -10,7 +10,8 @@ void Printer::Print(const Sheet& sheet, const std::vector<Box>& parts, int width
     triangles.clear(), order.clear(), batches.clear();
     for (auto& part : parts) Look(sheet, part), Gather(part);
     for (auto& batch : batches)
-        for (auto& strip : batch.strips) order.insert(order.end(), triangles.begin() + long(strip.first), triangles.begin() + long(strip.first + strip.count));
+        for (auto& strip : batch.strips)
+            order.insert(order.end(), triangles.begin() + long(strip.first), triangles.begin() + long(strip.first + strip.count));
     for (auto& batch : batches)
         if (batch.like->fade < 1) AddVeil(sheet, batch);
 
@@ -59,7 +60,8 @@ void Printer::Look(const Sheet& sheet, Box part)
         auto* own = &sheet.triangles[piece.firstIndex];
         bool mayBeCut = !piece.material && piece.indices % 6 == 0 && piece.indices <= 6 * 9 && piece.box.Area() > 8192;
         for (std::uint32_t at = 0; at < piece.indices; at += mayBeCut ? 6 : piece.indices)
-            if (!mayBeCut || !AddVisible(sheet, piece, own + at, part)) triangles.insert(triangles.end(), own + at, own + at + (mayBeCut ? 6 : piece.indices));
+            if (!mayBeCut || !AddVisible(sheet, piece, own + at, part))
+                triangles.insert(triangles.end(), own + at, own + at + (mayBeCut ? 6 : piece.indices));
         for (auto at : newlyCovered) covered[at] = true;                // from now on: a piece does not hide itself
         newlyCovered.clear();
         strip.count = triangles.size() - strip.first;
@@ -111,7 +113,8 @@ bool Printer::AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const st
             if (isSeen) runTo = right;
             if (!isSeen || !isOpaque || ink != Texture::Ink::Solid) continue;
             Box whole = Box{column * tile, row * tile, (column + 1) * tile, (row + 1) * tile}.Within(part);
-            if (whole.Within(open) == whole && a.x <= float(whole.left) && b.x >= float(whole.right) && a.y <= float(whole.bottom) && d.y >= float(whole.top)) newlyCovered.push_back(at);
+            if (whole.Within(open) == whole && a.x <= float(whole.left) && b.x >= float(whole.right)
+                && a.y <= float(whole.bottom) && d.y >= float(whole.top)) newlyCovered.push_back(at);
         }
         if (runTo > runFrom) add(runFrom, runTo, bottom, top);
     }
@@ -133,7 +136,8 @@ bool Printer::AddVisible(const Sheet& sheet, const Sheet::Piece& piece, const st
 void Printer::Gather(Box part)
 {
     auto goTogether = [](const Sheet::Piece& a, const Sheet::Piece& b) {
-        return a.fade == 1 && b.fade == 1 && a.texture == b.texture && a.cut == b.cut && (a.material == b.material || (a.material && b.material && *a.material == *b.material));
+        return a.fade == 1 && b.fade == 1 && a.texture == b.texture && a.cut == b.cut
+            && (a.material == b.material || (a.material && b.material && *a.material == *b.material));
     };
     size_t first = batches.size();
     for (auto& strip : strips) {
@@ -170,7 +174,8 @@ static Shaders::MaskPlace PlaceOf(const Sheet& sheet, const Cut& cut)
         uv = picture->uv;
     }
     Vec3 zero = sheet.ToPixel(cut.toWorld * Vec3{area.x, area.y});
-    Vec3 x = sheet.ToPixel(cut.toWorld * Vec3{area.x + area.width, area.y}) - zero, y = sheet.ToPixel(cut.toWorld * Vec3{area.x, area.y + area.height}) - zero;
+    Vec3 x = sheet.ToPixel(cut.toWorld * Vec3{area.x + area.width, area.y}) - zero,
+        y = sheet.ToPixel(cut.toWorld * Vec3{area.x, area.y + area.height}) - zero;
     float turn = x.x * y.y - x.y * y.x;
     return {{y.y / turn, -y.x / turn, (y.x * zero.y - y.y * zero.x) / turn}, {-x.y / turn, x.x / turn, (x.y * zero.x - x.x * zero.y) / turn}, uv};
 }

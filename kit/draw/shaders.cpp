@@ -107,7 +107,8 @@ std::string MaskedBy(size_t masks, bool isUsual)
         auto at = "[" + std::to_string(i) + "]";
         all += " * Through(mask" + at + ", maskX" + at + ", maskY" + at + ", maskPart" + at + ")";
     }
-    auto declared = "uniform sampler2D mask[" + count + "];\nuniform vec3 maskX[" + count + "], maskY[" + count + "];\nuniform vec4 maskPart[" + count + "];\n";
+    auto declared = "uniform sampler2D mask[" + count + "];\nuniform vec3 maskX[" + count + "], maskY[" + count
+        + "];\nuniform vec4 maskPart[" + count + "];\n";
     return (masks ? declared : "") + "#define Masked() (" + all + ")\n";
 }
 

@@ -111,7 +111,8 @@ void Sheet::Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex
         *corner++ = {at.x, at.y, v.u, v.v, color, {v.extra[0], v.extra[1], v.extra[2]}};
         left = std::min(left, at.x), right = std::max(right, at.x), bottom = std::min(bottom, at.y), top = std::max(top, at.y);
     }
-    Box whole{int(std::floor(std::max(left, -1e6f))), int(std::floor(std::max(bottom, -1e6f))), int(std::ceil(std::min(right, 1e6f))) + 1, int(std::ceil(std::min(top, 1e6f))) + 1};
+    Box whole{int(std::floor(std::max(left, -1e6f))), int(std::floor(std::max(bottom, -1e6f))),
+        int(std::ceil(std::min(right, 1e6f))) + 1, int(std::ceil(std::min(top, 1e6f))) + 1};
     piece.box = whole.Within(view).Within(Opening(sight->cut));
     if (piece.box.IsEmpty()) return corners.resize(first);          // out of sight
     for (auto index : mesh) triangles.push_back(first + index);

@@ -170,7 +170,9 @@ Texture::Ink Texture::InkWithin(float left, float bottom, float right, float top
 {
     if (ink.empty()) return Ink::Mixed;
     int blocksWide = (width + block - 1) / block, blocksHigh = (height + block - 1) / block, near = shrinks ? 8 : 1;
-    auto at = [](float part, int whole, int more, int blocks) { return std::clamp(int(std::floor((part * float(whole) + float(more)) / block)), 0, blocks - 1); };
+    auto at = [](float part, int whole, int more, int blocks) {
+        return std::clamp(int(std::floor((part * float(whole) + float(more)) / block)), 0, blocks - 1);
+    };
     int firstRow = at(bottom, height, -near, blocksHigh), lastRow = at(top, height, near, blocksHigh);
     int first = at(left, width, -near, blocksWide), last = at(right, width, near, blocksWide);
     auto found = ink[size_t(firstRow) * size_t(blocksWide) + size_t(first)];
@@ -194,5 +196,6 @@ Sprite MakeSprite(const std::string& name, Pixels pixels) { return MakeSprite(na
 Sprite MakeSprite(const std::string& name, std::shared_ptr<Texture> texture)
 {
     Vec3 size{float(texture->Width()), float(texture->Height())};
-    return {name, std::make_shared<Picture>(Picture{.name = name, .size = size, .inked = {0, 0, size.x, size.y}, .texture = texture, .uv = {0, 0, 1, 1}})};
+    return {name, std::make_shared<Picture>(Picture{.name = name, .size = size, .inked = {0, 0, size.x, size.y},
+        .texture = texture, .uv = {0, 0, 1, 1}})};
 }

@@ -76,7 +76,8 @@ void Hold(const Sheet& sheet)
 /// Without a graphics card a swap would send the whole picture through a socket. False where the window can't take these colours.
 bool ShowDirectly(const std::vector<Box>& changes)
 {
-    static const bool isPossible = std::string_view(SDL_GetCurrentVideoDriver()) == "x11" && SDL_GL_ExtensionSupported("GL_ANGLE_pack_reverse_row_order");
+    static const bool isPossible = std::string_view(SDL_GetCurrentVideoDriver()) == "x11"
+        && SDL_GL_ExtensionSupported("GL_ANGLE_pack_reverse_row_order");
     auto* surface = isPossible ? SDL_GetWindowSurface(window) : nullptr;
     if (!surface || surface->format->format != SDL_PIXELFORMAT_RGB888) return false;
     if (surface->w != canvas.width || surface->h != canvas.height) return hasLostPicture = true;            // it is being resized
@@ -85,7 +86,8 @@ bool ShowDirectly(const std::vector<Box>& changes)
     glPixelStorei(GL_PACK_ROW_LENGTH, surface->pitch / 4);
     for (auto& [left, bottom, right, top] : changes) {
         auto& place = places.emplace_back(SDL_Rect{left, canvas.height - top, right - left, top - bottom});
-        glReadPixels(left, bottom, place.w, place.h, ColorOrder(), GL_UNSIGNED_BYTE, static_cast<char*>(surface->pixels) + place.y * surface->pitch + place.x * 4);
+        glReadPixels(left, bottom, place.w, place.h, ColorOrder(), GL_UNSIGNED_BYTE,
+            static_cast<char*>(surface->pixels) + place.y * surface->pitch + place.x * 4);
     }
     glPixelStorei(GL_PACK_REVERSE_ROW_ORDER_ANGLE, false);
     glPixelStorei(GL_PACK_ROW_LENGTH, 0);
@@ -114,7 +116,8 @@ void Draw(float unseen = 0, float slow = 0)
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.buffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     if (!keepsPicture) changes = {{0, 0, canvas.width, canvas.height}};
-    for (auto& [left, bottom, right, top] : changes) glBlitFramebuffer(left, bottom, right, top, left, bottom, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    for (auto& [left, bottom, right, top] : changes)
+        glBlitFramebuffer(left, bottom, right, top, left, bottom, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     SDL_GL_SwapWindow(window);
 }
 
@@ -241,9 +244,12 @@ bool Window::Poll()
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
         case SDL_QUIT: return false;
-        case SDL_FINGERDOWN: Input::Press(int(event.tfinger.fingerId) + 1, FromTop(event.tfinger.x * Screen::width, event.tfinger.y * Screen::height)); break;
-        case SDL_FINGERMOTION: Input::Move(int(event.tfinger.fingerId) + 1, FromTop(event.tfinger.x * Screen::width, event.tfinger.y * Screen::height)); break;
-        case SDL_FINGERUP: Input::Release(int(event.tfinger.fingerId) + 1, FromTop(event.tfinger.x * Screen::width, event.tfinger.y * Screen::height)); break;
+        case SDL_FINGERDOWN: Input::Press(int(event.tfinger.fingerId) + 1,
+            FromTop(event.tfinger.x * Screen::width, event.tfinger.y * Screen::height)); break;
+        case SDL_FINGERMOTION: Input::Move(int(event.tfinger.fingerId) + 1,
+            FromTop(event.tfinger.x * Screen::width, event.tfinger.y * Screen::height)); break;
+        case SDL_FINGERUP: Input::Release(int(event.tfinger.fingerId) + 1,
+            FromTop(event.tfinger.x * Screen::width, event.tfinger.y * Screen::height)); break;
         case SDL_MOUSEBUTTONDOWN: if (event.button.button == SDL_BUTTON_LEFT) Input::Press(0, OfMouse(event.button.x, event.button.y)); break;
         case SDL_MOUSEMOTION: Input::Move(0, OfMouse(event.motion.x, event.motion.y)); break;
         case SDL_MOUSEBUTTONUP: if (event.button.button == SDL_BUTTON_LEFT) Input::Release(0, OfMouse(event.button.x, event.button.y)); break;

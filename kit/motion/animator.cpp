@@ -192,7 +192,8 @@ const Machine::Way* Animator::ChooseWay(bool ends)
 {
     auto wasFired = [&](auto& condition) { auto value = values.find(condition.name); return value != values.end() && value->second.wasFired; };
     auto isOpen = [&](const Machine::Way& way) {
-        return (!way.atEnd || ends) && age >= way.after - Clock::instant && std::all_of(way.conditions.begin(), way.conditions.end(), [&](auto& c) { return Holds(c); });
+        return (!way.atEnd || ends) && age >= way.after - Clock::instant
+            && std::all_of(way.conditions.begin(), way.conditions.end(), [&](auto& c) { return Holds(c); });
     };
     const Machine::Way* chosen = nullptr;
     for (auto& way : plan->always)                  // a switch that stays on does not bring it to where it is, again and again
@@ -237,7 +238,8 @@ void Animator::Step()
         age += passed, mixed += passed, passed = 0;
         if (!CallHandlers(from, age)) continue;
         auto& here = plan->states[state];
-        bool ends = here.loops ? int(age / here.length + Clock::instant) > int(before / here.length + Clock::instant) : age >= here.length - Clock::instant;
+        bool ends = here.loops ? int(age / here.length + Clock::instant) > int(before / here.length + Clock::instant)
+            : age >= here.length - Clock::instant;
         auto* way = ChooseWay(ends);
         if (!way) break;
         wanted = Wish{way->to, 0, way->mix, now};

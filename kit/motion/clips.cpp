@@ -362,7 +362,8 @@ const Act& Act::Of(const std::string& name)
 double Act::StepAfter(const Act& before, double place) const
 {
     auto* clip = spans[0].clip;
-    return travel > 0 && loop && over.empty() && before.loop && before.spans[0].clip == clip && before.flip == flip ? std::fmod(place, clip->length) : 0;
+    return travel > 0 && loop && over.empty() && before.loop && before.spans[0].clip == clip
+        && before.flip == flip ? std::fmod(place, clip->length) : 0;
 }
 
 size_t Act::SpanAt(double time) const

@@ -41,7 +41,8 @@ double Keys::At(double time, double rest, double length, bool loops) const
     if (isConstant) return keys[0].value;
     if (loops) time -= std::floor(time / length) * length;
     // A loop has two more keys on each side; what does not begin at 0 has its rest before it.
-    const int count = int(keys.size()), more = std::min(2, count), before = loops ? more : keys[0].time > 0, total = before + count + (loops ? more : 0);
+    const int count = int(keys.size()), more = std::min(2, count), before = loops ? more : keys[0].time > 0,
+        total = before + count + (loops ? more : 0);
     auto key = [&](int i) -> Key {
         i -= before;
         if (i < 0 && !loops) return {0, rest, Ease::Flows};

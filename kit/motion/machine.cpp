@@ -64,7 +64,8 @@ static Machine::Condition ReadCondition(const std::string& text)
     auto words = Binder::Split(text, ' ');
     if (words.size() == 1 && text[0] == '!') return {text.substr(1), Machine::Condition::HoldsNot};
     if (words.size() == 1) return {text};
-    static const std::map<std::string, Machine::Condition::Kind> kinds{{"is", Machine::Condition::Is}, {"below", Machine::Condition::Below}, {"above", Machine::Condition::Above}};
+    static const std::map<std::string, Machine::Condition::Kind> kinds{{"is", Machine::Condition::Is},
+        {"below", Machine::Condition::Below}, {"above", Machine::Condition::Above}};
     auto kind = words.size() == 3 ? kinds.find(words[1]) : kinds.end();
     if (kind == kinds.end()) throw std::runtime_error("'" + text + "' is no condition");
     return {words[0], kind->second, float(Number(words[2]))};
@@ -112,7 +113,8 @@ private:
             if (kind == "go") Check(part, {"to", "when", "after", "mix"}, [&] { ways.push_back(ReadWay(part)); });
             else if (state && kind == "move") Check(part, {"what", "keys"}, [&] { ReadMove(part, *state); });
             else if (state && kind == "set") Check(part, {"what", "to", "at"}, [&] {
-                AddKey(state->moves.emplace_back(Machine::Move{part.attribute("what").value(), {}, {}}), Number(part, "at"), part.attribute("to").value(), true);
+                AddKey(state->moves.emplace_back(Machine::Move{part.attribute("what").value(), {}, {}}), Number(part, "at"),
+                    part.attribute("to").value(), true);
                 state->length = std::max(state->length, Number(part, "at"));
             });
             else if (state && kind == "call") Check(part, {"what", "at"}, [&] {

@@ -29,7 +29,8 @@ static void ReadParts(Rig& rig, const std::string& path, bool isProp)
         std::string slot = part.at("slot");
         auto& pivot = part.at("pivot");
         double side = (base.ends_with("R") ? -1 : 1) * (base.starts_with("ear") ? -1 : 1);
-        rig.parts.push_back({name, word[base], slot.empty() ? -1 : word[slot], Rig::Part::root, {pivot.at(0), pivot.at(1)}, part.at("z"), part.at("turn"),
+        rig.parts.push_back({name, word[base], slot.empty() ? -1 : word[slot], Rig::Part::root, {pivot.at(0), pivot.at(1)},
+                             part.at("z"), part.at("turn"),
                              part.at("shown"), part.at("drawn"), isProp, side});
     }
     for (auto& [name, part] : json.items()) {
@@ -179,7 +180,8 @@ void Puppet::Solve(const Numbers& n, Dress& dress)
     At(its.torso).sx *= 0.94;
     dress.slots.try_emplace(its.footSlot, "side");
     auto &left = its.left, &right = its.right;
-    const std::pair<int, double> turned[] = {{left.arm, 52}, {left.fore, 50}, {left.hand, 51}, {right.arm, 12}, {right.fore, 10}, {right.hand, 11}, {right.leg, 17}, {right.foot, 16}};
+    const std::pair<int, double> turned[] = {{left.arm, 52}, {left.fore, 50}, {left.hand, 51}, {right.arm, 12},
+        {right.fore, 10}, {right.hand, 11}, {right.leg, 17}, {right.foot, 16}};
     for (auto& [part, z] : turned) dress.order.try_emplace(part, z);
 }
 
@@ -199,7 +201,8 @@ void Puppet::PlaceParts()
     for (int i : rig->parentsFirst) {
         auto& part = rig->parts[size_t(i)];
         auto joint = At(part.base);
-        if (auto lead = leads.find(part.base); lead != leads.end()) joint.a += lead->second.angle, joint.x += lead->second.x, joint.y += lead->second.y;
+        if (auto lead = leads.find(part.base); lead != leads.end())
+            joint.a += lead->second.angle, joint.x += lead->second.x, joint.y += lead->second.y;
         if (turn && (part.base == its.eyeL || part.base == its.eyeR)) joint.sx *= 1 - 0.16 * std::max(0.0, turn * (part.base == its.eyeR ? 1 : -1));
         matrices[size_t(i)] = MatrixOf(joint.onRoot ? Rig::Part::root : part.parent)
                               * About(part.pivot, part.side * joint.a, joint.sx, joint.sy, joint.x + turn * part.turn, joint.y);
@@ -268,7 +271,8 @@ void Puppet::Choose(const Dress& dress)
         if (part.slot >= 0) {                       // "eye" stands for "eyeL" and "eyeR"
             auto worn = dress.slots.find(part.slot);
             auto& slot = MotionWords().Text(part.slot);
-            if (worn == dress.slots.end() && (slot.back() == 'L' || slot.back() == 'R')) worn = dress.slots.find(MotionWords()[slot.substr(0, slot.size() - 1)]);
+            if (worn == dress.slots.end() && (slot.back() == 'L' || slot.back() == 'R'))
+                worn = dress.slots.find(MotionWords()[slot.substr(0, slot.size() - 1)]);
             if (worn != dress.slots.end()) on = part.name == slot + "_" + worn->second || (worn->second == "rest" && part.name == slot);
         }
         if (!on || !part.drawn) continue;

@@ -6,7 +6,10 @@
 /// Where a part stands, in the figure's own units with y down: x' = a x + c y + e, y' = b x + d y + f.
 struct Matrix {
     double a = 1, b = 0, c = 0, d = 1, e = 0, f = 0;
-    Matrix operator*(const Matrix& o) const { return {a * o.a + c * o.b, b * o.a + d * o.b, a * o.c + c * o.d, b * o.c + d * o.d, a * o.e + c * o.f + e, b * o.e + d * o.f + f}; }
+    Matrix operator*(const Matrix& o) const
+    {
+        return {a * o.a + c * o.b, b * o.a + d * o.b, a * o.c + c * o.d, b * o.c + d * o.d, a * o.e + c * o.f + e, b * o.e + d * o.f + f};
+    }
     Vec3 operator*(Vec3 p) const { return {float(a * p.x + c * p.y + e), float(b * p.x + d * p.y + f)}; }
 };
 

@@ -237,7 +237,8 @@ void Skeleton::AddLife(Numbers& numbers, Dress& dress) const
         auto frame = size_t(said / rules.talkFrame);
         double now = at(said), start = double(frame) * rules.talkFrame, loud = (at(start) + at(start + 0.04) + at(start + 0.08)) / 3;
         auto& shapes = loud < rules.loud ? rules.soft : rules.shapes;
-        if (!dress.slots.contains(mouth) || now > rules.quiet) dress.slots[mouth] = loud < rules.quiet || shapes.empty() ? "smile" : shapes[frame % shapes.size()];
+        if (!dress.slots.contains(mouth) || now > rules.quiet)
+            dress.slots[mouth] = loud < rules.quiet || shapes.empty() ? "smile" : shapes[frame % shapes.size()];
         for (auto& [channel, value] : rules.talkAdds) numbers.Add(channel, value * now);
     }
 
@@ -260,7 +261,8 @@ void Skeleton::PaintShadow(Painter& painter) const
     float size = std::max(0.4f, 1 - std::max(0.0f, -root.y) / 700);
     auto at = [&](int point, float radius, float alpha) {
         float angle = float(point) * 2 * float(pi) / 24;
-        return Vertex{{root.x + std::cos(angle) * 130 * size * radius, std::sin(angle) * 20 * size * radius - 4}, 0, 0, {0.114f, 0.357f, 0.165f, alpha * size * color.a}};
+        return Vertex{{root.x + std::cos(angle) * 130 * size * radius, std::sin(angle) * 20 * size * radius - 4}, 0, 0,
+            {0.114f, 0.357f, 0.165f, alpha * size * color.a}};
     };
     mesh.Clear();
     for (int i = 0; i < 24; ++i) {

@@ -35,7 +35,8 @@ std::pair<int, int> ReadSize(const std::string& text)
 {
     int width = 0, height = 0, length = 0;
     bool read = std::sscanf(text.c_str(), "%dx%d%n", &width, &height, &length) == 2 && size_t(length) == text.size();
-    if (!read || width < 1 || height < 1 || width > 16384 || height > 16384) throw std::invalid_argument("'" + text + "' is not a size such as 1280x720");
+    if (!read || width < 1 || height < 1 || width > 16384 || height > 16384)
+        throw std::invalid_argument("'" + text + "' is not a size such as 1280x720");
     return {width, height};
 }
 

@@ -189,7 +189,8 @@ static std::string Describe(Object& object)
 {
     auto area = Camera::AreaOf(object);
     auto number = [](float value) { return std::to_string(Round(value)); };
-    auto lines = PathOf(object) + "\nat " + number(area.x) + ' ' + number(Screen::height - area.y - area.height) + " size " + number(area.width) + ' ' + number(area.height);
+    auto lines = PathOf(object) + "\nat " + number(area.x) + ' ' + number(Screen::height - area.y - area.height) + " size "
+        + number(area.width) + ' ' + number(area.height);
     lines += " alpha " + FieldOf(object, "alpha").value() + '\n';
     for (auto& component : object.Components()) {
         lines += NameOf(*component) + (component->IsEnabled() ? "" : " (off)") + '\n';

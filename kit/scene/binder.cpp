@@ -53,7 +53,8 @@ void Binder::PointTo(std::string_view name, std::string_view letters, std::vecto
 /// "numbers.level": that of a shader.
 void Binder::PointTo(std::string_view name, std::map<std::string, float>& named)
 {
-    if (wantedNumbers.starts_with(name) && wantedNumbers.size() > name.size() + 1 && wantedNumbers[name.size()] == '.') numbers = {&named[std::string(wantedNumbers.substr(name.size() + 1))]};
+    if (wantedNumbers.starts_with(name) && wantedNumbers.size() > name.size() + 1 && wantedNumbers[name.size()] == '.')
+        numbers = {&named[std::string(wantedNumbers.substr(name.size() + 1))]};
 }
 
 /// Where the source has the field of this name; nothing while it is the source itself that names it.

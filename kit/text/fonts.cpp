@@ -83,7 +83,8 @@ static std::vector<Face::Glyph> ShapeWord(hb_font_t* font, float units, const st
     auto* places = hb_buffer_get_glyph_positions(buffer, &count);
     std::vector<Face::Glyph> glyphs(count);
     for (unsigned i = 0; i < count; ++i)
-        glyphs[i] = {infos[i].codepoint, infos[i].cluster, float(places[i].x_advance) / units, float(places[i].x_offset) / units, float(places[i].y_offset) / units};
+        glyphs[i] = {infos[i].codepoint, infos[i].cluster, float(places[i].x_advance) / units,
+            float(places[i].x_offset) / units, float(places[i].y_offset) / units};
     return glyphs;
 }
 

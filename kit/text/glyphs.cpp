@@ -191,11 +191,14 @@ const Glyphs::Picture& Glyphs::Find(const std::vector<Part>& word)
 {
     auto& all = All();
     std::string key;
-    for (auto& part : word) key += std::to_string(KeyOf(*part.face, part.glyph)) + ' ' + std::to_string(std::lround(part.x * 1000)) + ' ' + std::to_string(std::lround(part.y * 1000)) + ' ';
+    for (auto& part : word)
+        key += std::to_string(KeyOf(*part.face, part.glyph)) + ' ' + std::to_string(std::lround(part.x * 1000)) + ' '
+            + std::to_string(std::lround(part.y * 1000)) + ' ';
     if (auto known = all.words.find(key); known != all.words.end()) return known->second;
     std::vector<Face::Step> outlines;
     for (auto& part : word)
-        for (auto& s : part.face->Trace(part.glyph, longestStep)) outlines.push_back({s.fromX + part.x, s.fromY + part.y, s.toX + part.x, s.toY + part.y});
+        for (auto& s : part.face->Trace(part.glyph, longestStep))
+            outlines.push_back({s.fromX + part.x, s.fromY + part.y, s.toX + part.x, s.toY + part.y});
     auto field = FieldMaker(std::move(outlines)).field;
     auto picture = field.width ? all.Add(field) : Picture();
     return all.words[key] = picture;

@@ -151,7 +151,8 @@ void TextLayout::AddLine(const ShapedText& text, const BrokenText& broken, size_
             auto& style = text.styles[size_t(glyph.style)];
             float letter = style.size > 0 ? style.size * factor : size;
             letters.push_back({glyph.face, glyph.id, pen + Vec3{glyph.x, glyph.y} * letter, letter, glyph.advance * letter,
-                               (style.bold ? 0.02f : 0) + glyph.face->thin, style.italic ? 0.2f : 0, style.color, style.hasColor, glyph.backwards, glyph.source});
+                               (style.bold ? 0.02f : 0) + glyph.face->thin, style.italic ? 0.2f : 0, style.color,
+                                   style.hasColor, glyph.backwards, glyph.source});
             pen.x += glyph.advance * letter;
         }
     }

@@ -116,7 +116,8 @@ class Shaper {
 public:
     ShapedText out;
 
-    Shaper(const std::string& text, const std::string& language, const std::string& font, bool tags, LetterStyle usual) : language(language), font(font)
+    Shaper(const std::string& text, const std::string& language, const std::string& font, bool tags,
+        LetterStyle usual) : language(language), font(font)
     {
         TagReader read(text, tags, usual);
         chars = std::move(read.chars);
@@ -166,7 +167,8 @@ private:
         piece.mayBreakBefore = breaks[from] && !piece.isBlank;
         ways.push_back(Way::Either);
         size_t to = from + 1;
-        while (!piece.endsLine && to < chars.size() && chars[to].letter != U'\n' && IsBlank(chars[to].letter) == piece.isBlank && (piece.isBlank || !breaks[to])) ++to;
+        while (!piece.endsLine && to < chars.size() && chars[to].letter != U'\n' && IsBlank(chars[to].letter) == piece.isBlank
+            && (piece.isBlank || !breaks[to])) ++to;
         if (piece.endsLine) CountSize(piece, chars[from].style);
         else if (piece.isBlank) AddBlanks(piece, from, to);
         else AddWord(piece, from, to);
@@ -232,7 +234,8 @@ private:
             }
             // Signs beside letters read from right to left are turned round with them, unless that has been done.
             bool isSign = script == USCRIPT_COMMON && !u_isdigit(UChar32(letter));
-            Run run{std::exchange(start, i + 1), i + 1, FaceOf(letter), script, chars[i].style, IsFromRight(letter) || (isSign && isFromRight && !isDisplayed)};
+            Run run{std::exchange(start, i + 1), i + 1, FaceOf(letter), script, chars[i].style,
+                IsFromRight(letter) || (isSign && isFromRight && !isDisplayed)};
             if (!runs.empty()) {
                 auto& last = runs.back();
                 if (script == USCRIPT_COMMON) run.script = last.script;
@@ -308,7 +311,9 @@ private:
     {
         size_t to = ways.size();
         if (std::find(ways.begin() + ptrdiff_t(from), ways.end(), Way::FromRight) == ways.end()) return;
-        auto next = [&](size_t i) { return size_t(std::find_if(ways.begin() + ptrdiff_t(i), ways.end(), [](Way way) { return way != Way::Either; }) - ways.begin()); };
+        auto next = [&](size_t i) {
+            return size_t(std::find_if(ways.begin() + ptrdiff_t(i), ways.end(), [](Way way) { return way != Way::Either; }) - ways.begin());
+        };
         Way whole = ways[next(from)], before = whole;
         for (size_t i = from; i < to; ++i) {
             size_t word = next(i);

@@ -10,9 +10,10 @@ REGISTER(Shadow)
 void Text::Bind(Binder& b)
 {
     Painted::Bind(b);
-    b("text", text)("size", size)("bestFit", bestFit)("minSize", minSize)("maxSize", maxSize)("lineSpacing", lineSpacing)("wraps", wraps)("cuts", cuts)("tags", tags)
-     ("bold", bold)("italic", italic)("align", align)("byInk", byInk)("language", language)("font", font)("outline", outline)("outlineColor", outlineColor)
-     ("shadow", shadow)("shadowColor", shadowColor)("shadowSoftness", shadowSoftness);
+    b("text", text)("size", size)("bestFit", bestFit)("minSize", minSize)("maxSize", maxSize)("lineSpacing", lineSpacing)
+     ("wraps", wraps)("cuts", cuts)("tags", tags)("bold", bold)("italic", italic)("align", align)("byInk", byInk)
+     ("language", language)("font", font)("outline", outline)("outlineColor", outlineColor)("shadow", shadow)
+     ("shadowColor", shadowColor)("shadowSoftness", shadowSoftness);
 }
 
 void TextEffect::Bind(Binder& b) { b("color", color); }
@@ -66,7 +67,8 @@ static void FindPasses(const Text& text, std::vector<Pass>& passes)
     if (text.outline > 0) add({}, text.outline, 0, text.outlineColor);
     if (!(text.shadow == Vec3())) add(text.shadow, 0, text.shadowSoftness, text.shadowColor);
     for (auto& component : text.object->Components())
-        if (auto* effect = dynamic_cast<TextEffect*>(component.get()); effect && effect->IsEnabled()) add(effect->Offset(), effect->Width(), effect->Softness(), effect->color);
+        if (auto* effect = dynamic_cast<TextEffect*>(component.get()); effect && effect->IsEnabled())
+            add(effect->Offset(), effect->Width(), effect->Softness(), effect->color);
 }
 
 void Text::Paint(Painter& painter)
@@ -76,7 +78,8 @@ void Text::Paint(Painter& painter)
     Vec3 size = drawn->box, middle{(0.5f - object->pivot.x) * size.x, (0.5f - object->pivot.y) * size.y};
     static std::vector<Pass> passes;
     FindPasses(*this, passes);
-    bool isSame = drawn->passes == passes && drawn->middle == middle && drawn->pixelsPerUnit == painter.pixelsPerUnit && drawn->generation == Glyphs::Generation();
+    bool isSame = drawn->passes == passes && drawn->middle == middle && drawn->pixelsPerUnit == painter.pixelsPerUnit
+        && drawn->generation == Glyphs::Generation();
     for (int tries = 0; !isSame && tries < 2; ++tries) {            // again, if the page was full on the way
         drawn->passes = passes, drawn->middle = middle, drawn->pixelsPerUnit = painter.pixelsPerUnit, drawn->generation = Glyphs::Generation();
         drawn->mesh.Clear();

@@ -51,10 +51,12 @@ void Image::AddSlices(const Picture& picture, Rect area) const
     struct Line { float part, place; };             // a line between slices: in the picture, on the rectangle
     auto lines = [&](float low, float high, float whole, float from, float length) {
         float scale = std::min(pieceScale, length / std::max(1e-3f, low + high));
-        return std::array{Line{0, from}, Line{low / whole, from + low * scale}, Line{1 - high / whole, from + length - high * scale}, Line{1, from + length}};
+        return std::array{Line{0, from}, Line{low / whole, from + low * scale},
+            Line{1 - high / whole, from + length - high * scale}, Line{1, from + length}};
     };
     auto& border = picture.border;
-    auto columns = lines(border.left, border.right, picture.size.x, area.x, area.width), rows = lines(border.bottom, border.top, picture.size.y, area.y, area.height);
+    auto columns = lines(border.left, border.right, picture.size.x, area.x, area.width),
+        rows = lines(border.bottom, border.top, picture.size.y, area.y, area.height);
     for (size_t row = 0; row < 3; ++row)
         for (size_t column = 0; column < 3; ++column) {
             auto &left = columns[column], &right = columns[column + 1], &bottom = rows[row], &top = rows[row + 1];
@@ -80,7 +82,8 @@ void Image::AddFilled(const Picture& picture, Rect area) const
     float part = std::clamp(amount, 0.0f, 1.0f), rest = 1 - part;
     if (part == 0) return;
     auto add = [&](Rect shown) {
-        mesh.AddPicture(picture, {area.x + shown.x * area.width, area.y + shown.y * area.height, shown.width * area.width, shown.height * area.height}, color, shown);
+        mesh.AddPicture(picture, {area.x + shown.x * area.width, area.y + shown.y * area.height, shown.width * area.width,
+            shown.height * area.height}, color, shown);
     };
     switch (fill) {
     case Fill::Right: return add({0, 0, part, 1});

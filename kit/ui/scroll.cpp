@@ -119,7 +119,9 @@ void ScrollView::EachFrame()
     float seconds = float(Clock::RealNow() - std::exchange(time, Clock::RealNow()));
     if (!content || seconds <= 0 || seconds > 1) return;
     auto& touches = Pointers::Touches();
-    if (std::none_of(touches.begin(), touches.end(), [this](auto& t) { return t.finger == holder; }) && std::exchange(holder, nobody) != nobody) settles = true;      // while events are off nobody tells
+    // while events are off nobody tells
+    if (std::none_of(touches.begin(), touches.end(), [this](auto& t) { return t.finger == holder; }) && std::exchange(holder, nobody) != nobody)
+        settles = true;
     if (holder != nobody) {
         Vec3 speed = (content->position - std::exchange(before, content->position)) * (1 / seconds);
         velocity = velocity + (speed - velocity) * std::min(1.0f, 10 * seconds);

@@ -97,7 +97,8 @@ private:
         return ok;
     }
 
-    webm::Status OnSimpleBlockBegin(const webm::ElementMetadata&, const webm::SimpleBlock& block, webm::Action* action) override { return Begin(block, action); }
+    webm::Status OnSimpleBlockBegin(const webm::ElementMetadata&, const webm::SimpleBlock& block,
+        webm::Action* action) override { return Begin(block, action); }
     webm::Status OnBlockBegin(const webm::ElementMetadata&, const webm::Block& block, webm::Action* action) override { return Begin(block, action); }
 
     webm::Status Begin(const webm::Block& block, webm::Action* action)

@@ -7,7 +7,8 @@ namespace {
 
 struct Greeting { const char *language, *code, *words; bool fromRight = false; };
 constexpr Greeting greetings[] = {
-    {"English", "EN", "Hello!"}, {"العربية", "AR", "مرحبًا!", true}, {"हिन्दी", "HI", "नमस्ते!"}, {"ไทย", "TH", "สวัสดีจ้ะ"}, {"Español", "ES", "¡Hola!"},
+    {"English", "EN", "Hello!"}, {"العربية", "AR", "مرحبًا!", true}, {"हिन्दी", "HI", "नमस्ते!"}, {"ไทย", "TH", "สวัสดีจ้ะ"},
+    {"Español", "ES", "¡Hola!"},
     {"中文", "ZHsi", "你好!"}, {"Русский", "RU", "Привет!"}, {"தமிழ்", "TA", "வணக்கம்!"}, {"日本語", "JA", "こんにちは!"}, {"বাংলা", "BN", "নমস্কার!"}};
 
 /// Says hello in the language that was chosen: the board turns over and shows the words.
@@ -66,7 +67,11 @@ private:
 REGISTER(Stars)
 
 class Playground : public Component {
-    void Bind(Binder& b) override { b("name", name)("whom", whom)("OnMore", &Playground::OnMore)("OnName", &Playground::OnName)("OnLetters", &Playground::OnLetters)("OnFair", &Playground::OnFair); }
+    void Bind(Binder& b) override
+    {
+        b("name", name)("whom", whom)("OnMore", &Playground::OnMore)("OnName", &Playground::OnName)
+         ("OnLetters", &Playground::OnLetters)("OnFair", &Playground::OnFair);
+    }
     void OnMore() { object->FindFirst<Stars>()->More(); }
     void OnName() { whom->text = name->label->text; }
     void OnLetters() { World::Current().LoadScene(1); }

@@ -31,7 +31,8 @@ struct Visitor : AtTheGate {
 
 TEST_CASE("the story is shared once a grown-up has answered")
 {
-    for (auto [language, words] : {std::pair{"EN", "We’re having fun with numbers."}, {"HI", "हम यहाँ अंकों से खेलते हैं।"}, {"AR", "هنا نلعب بالأرقام."}}) {
+    for (auto [language, words] : {std::pair{"EN", "We’re having fun with numbers."}, {"HI", "हम यहाँ अंकों से खेलते हैं।"},
+        {"AR", "هنا نلعب بالأرقام."}}) {
         Visitor parent(language);
         parent.Tap("Btn_WhyItsFree");
         REQUIRE(parent.Top() == "AboutUs_Popup");
@@ -64,7 +65,8 @@ TEST_CASE("a dot leads to its part of the story, and the handle follows a finger
     for (int dot : {3, 6, 1}) {
         parent.Tap("page" + std::to_string(dot) + "_dot");
         CHECK(handle->position.y == doctest::Approx(page->Find("OurStory/Column/page" + std::to_string(dot) + "_dot")->position.y).epsilon(0.01));
-        CHECK(content->position.y == doctest::Approx(-page->Find("OurStory/Sheet/Story/Content/OurStoryHeader" + std::to_string(dot))->position.y).epsilon(0.01));
+        CHECK(content->position.y == doctest::Approx(-page->Find("OurStory/Sheet/Story/Content/OurStoryHeader"
+            + std::to_string(dot))->position.y).epsilon(0.01));
     }
     parent.Do("drag 500 500 to 500 200 in 1"), parent.world->Play(2);
     CHECK(handle->position.y < 100);
@@ -96,13 +98,16 @@ TEST_CASE("videos, things to wear, books and toys have a tab where there are som
 {
     Visitor parent;
     ShopController::IsValidCountryForShop = true;
-    ShopController::pages = {{"Videos/Ten little moons", "https://example.org/v1"}, {"Books/Counting sheep", "https://example.org/b1"}, {"Toys/Blocks", "https://example.org/t1"},
+    ShopController::pages = {{"Videos/Ten little moons", "https://example.org/v1"},
+                             {"Books/Counting sheep", "https://example.org/b1"}, {"Toys/Blocks", "https://example.org/t1"},
                              {"Toys", "https://example.org/toys"}, {"Videos/Soon", ""}, {"Wear/Pombo shirt", "https://example.org/w1"},
                              {"Things to wear", "https://example.org/wear"}};
     parent.Tap("PomboFriendBtn");
-    struct { const char *tab, *thing, *page; } cases[] = {{"Btn_Youtube", "Things/Ten little moons", "v1"}, {"Btn_Books", "Things/Counting sheep", "b1"},
+    struct { const char *tab, *thing, *page; } cases[] = {{"Btn_Youtube", "Things/Ten little moons", "v1"},
+                                                         {"Btn_Books", "Things/Counting sheep", "b1"},
                                                          {"Btn_Books", "Things/Pombo shirt", "w1"}, {"Btn_Books", "Visit/Things to wear", "wear"},
-                                                         {"Btn_WoodenToys", "Things/Blocks", "t1"}, {"Btn_WoodenToys", "WoodenToyContent/Visit", "toys"}};
+                                                         {"Btn_WoodenToys", "Things/Blocks", "t1"},
+                                                         {"Btn_WoodenToys", "WoodenToyContent/Visit", "toys"}};
     for (auto& [tab, thing, page] : cases) {
         parent.Tap(tab), parent.Tap(thing);
         parent.Pass(), parent.world->Play(1);

@@ -6,7 +6,8 @@
 TEST_CASE("games ask for small numbers and for large ones, up to their last")
 {
     struct Game { std::string screen, sign; int last; bool differ = true; };
-    for (auto& [screen, sign, last, differ] : {Game{"RecogniseLetterMode_GamePlay", "Question", 20}, {"FireFliesMode_GamePlay", "Badge", 9}, {"FeedTheFruitsMode_GamePlay", "Cloud", 9},
+    for (auto& [screen, sign, last, differ] : {Game{"RecogniseLetterMode_GamePlay", "Question", 20},
+                                               {"FireFliesMode_GamePlay", "Badge", 9}, {"FeedTheFruitsMode_GamePlay", "Cloud", 9},
                                                {"TrainMode_GamePlay", "Question", 9, false}, {"AscendingOrderMode_GamePlay", "Face", 20}}) {
         CAPTURE(screen);
         ChildAtHome child;
@@ -17,7 +18,8 @@ TEST_CASE("games ask for small numbers and for large ones, up to their last")
             StackManager::Instance->Run(OpenGame(screen)), child.world->Play(5);
             std::multiset<int> asked;
             for (auto& text : Scene().FindNamed(screen)->FindAll<Text>(Among::All))
-                if (text->object->name == "Number" && text->object->Parent()->name == sign && !text->text.empty()) asked.insert(std::stoi(text->text));
+                if (text->object->name == "Number" && text->object->Parent()->name == sign && !text->text.empty())
+                    asked.insert(std::stoi(text->text));
             REQUIRE(!asked.empty());
             all.insert(asked.begin(), asked.end());
             if (differ) CHECK(std::set<int>(asked.begin(), asked.end()).size() == asked.size());

@@ -10,8 +10,10 @@
 TEST_CASE("a certificate says when it was earned, whoever wrote it down")
 {
     AtTheGate parent("ES", "es");
-    for (auto [date, month, year] : {std::tuple{"March/2025", 3, 2025}, {"marzo/2025", 3, 2025}, {"mar 2025", 3, 2025}, {"2025/03/14", 3, 2025}, {"March/2568", 3, 2025},
-                                     {"14-03-2025", 3, 2025}, {"1741953600", 3, 2025}, {"14.13.2025", 0, 0}, {"sometime/2025", 0, 2025}, {"", 0, 0}}) {
+    for (auto [date, month, year] : {std::tuple{"March/2025", 3, 2025}, {"marzo/2025", 3, 2025}, {"mar 2025", 3, 2025},
+                                     {"2025/03/14", 3, 2025}, {"March/2568", 3, 2025},
+                                     {"14-03-2025", 3, 2025}, {"1741953600", 3, 2025}, {"14.13.2025", 0, 0},
+                                     {"sometime/2025", 0, 2025}, {"", 0, 0}}) {
         INFO(date);
         auto read = MonthAndYear::Of(date);
         CHECK(read.month == month);
@@ -66,7 +68,8 @@ TEST_CASE("who has shared a certificate is offered our films as the cabinet clos
     UserDataManager::SetPrefsValue("CertificateChildName", "Mia");
     for (int number = 1; number <= 20; ++number) CertificatesManager::Instance->updateCertificateStauts(1, std::to_string(number));
     for (bool isOffered : {true, false}) {
-        for (auto thing : {"Gift-Sticker", "Btn-Certificate", "Certificate_1/Bn_Share"}) family.Do(std::string("tap ") + thing), family.world->Play(2);
+        for (auto thing : {"Gift-Sticker", "Btn-Certificate", "Certificate_1/Bn_Share"})
+            family.Do(std::string("tap ") + thing), family.world->Play(2);
         family.Pass(), family.world->Play(1);
         family.Do("tap Btn-Close"), family.world->Play(2);
         REQUIRE(family.Sees("YoutubeWatchVideoScreen") == isOffered);

@@ -167,7 +167,8 @@ TEST_CASE("behind the gate a parent shares and prints the very picture")
     parent.Do("key Escape"), parent.world->Play(2);
     CHECK(Device::Asked().empty());                         // a wrong answer sends nothing
 
-    for (auto& [button, file] : {std::pair("Share", "Tallymoons 1.jpg | "), std::pair("Print", "lettercoloringgallery/1.jpg | Tallymoons LetterColoring\n")}) {
+    for (auto& [button, file] : {std::pair("Share", "Tallymoons 1.jpg | "),
+        std::pair("Print", "lettercoloringgallery/1.jpg | Tallymoons LetterColoring\n")}) {
         CAPTURE(button);
         parent.Do(std::string("tap ") + button), parent.world->Play(2);
         parent.Pass(), parent.world->Play(2);

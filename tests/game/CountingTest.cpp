@@ -67,7 +67,8 @@ TEST_CASE("all numbers of a game can be chosen, and who can't choose is asked ag
 {
     struct Choice { const char *tile, *screen, *question; std::string button; int numbers; };
     for (auto& [tile, screen, question, button, numbers] : {
-             Choice{"box2", "LetterSelection", "select Number", "btn", 20}, {"box1", "LetterSelection", "choose the number You want to trace", "btn", 50},
+             Choice{"box2", "LetterSelection", "select Number", "btn", 20},
+                 {"box1", "LetterSelection", "choose the number You want to trace", "btn", 50},
              {"LetterColoringMode", "SelectColoringLetter", "select_letter", "", 30}}) {
         CAPTURE(tile);
         ChildAtHome child;

@@ -22,8 +22,10 @@ struct Painting : InTheGarden {
 TEST_CASE("each pencil paints its own colour, two fingers two lines, and the meadow stands still meanwhile")
 {
     struct Lead { const char *pencil, *color; };
-    static constexpr Lead leads[] = {{"Left/Orange", "255 128 0"}, {"Left/Yellow", "255 255 0"}, {"Left/Green", "0 255 0"}, {"Left/Skyblue", "76 204 255"}, {"Left/Blue", "0 0 255"},
-        {"Right/Purple", "178 51 178"}, {"Right/Pink", "255 191 204"}, {"Right/Brown", "128 64 0"}, {"Right/Black", "0 0 0"}, {"Right/Gray", "128 128 128"}, {"Right/White", "255 255 255"},
+    static constexpr Lead leads[] = {{"Left/Orange", "255 128 0"}, {"Left/Yellow", "255 255 0"}, {"Left/Green", "0 255 0"},
+        {"Left/Skyblue", "76 204 255"}, {"Left/Blue", "0 0 255"},
+        {"Right/Purple", "178 51 178"}, {"Right/Pink", "255 191 204"}, {"Right/Brown", "128 64 0"}, {"Right/Black", "0 0 0"},
+        {"Right/Gray", "128 128 128"}, {"Right/White", "255 255 255"},
         {"Left/Red", "255 0 0"}};
     Painting child;
     float place = child.Meadow().Content->position.x;

@@ -130,7 +130,9 @@ TEST_CASE("nights can stand in the game's pack; those that cannot be played are 
     CHECK(own[0].jarTargets == std::vector{2, 4});
     CHECK(own[0].jarColors == std::vector{Purple, Green, Purple});
 
-    auto night = [](std::vector<int> targets, int fireflies = 20) { return FireflyLevelConfig{.jarTargets = targets, .fireflySpawnCount = fireflies}; };
+    auto night = [](std::vector<int> targets, int fireflies = 20) {
+        return FireflyLevelConfig{.jarTargets = targets, .fireflySpawnCount = fireflies};
+    };
     CHECK(FireflyLevelDataProvider::Validate(night({2, 4, 9})) == "");
     CHECK(FireflyLevelDataProvider::Validate(night({0, 3})) == "Target 0 out of range 1-9.");
     CHECK(FireflyLevelDataProvider::Validate(night({5, 5, 1})) == "Duplicate jar target in same level.");

@@ -243,7 +243,8 @@ TEST_CASE("a parent who chooses a language without a network reads why in that l
     StackManager::Instance->SpawnUIScreen("LanguageChangePopup"), parent.world->Play(2);
     parent.Do("tap ScrollContent/AF"), parent.world->Play(0.5f);
     parent.Do("tap LanguageChangePopup/Panel/btnContinue"), parent.world->Play(1);
-    parent.Do("expect text NoInternetConnectionErrorPopup/Panel/Words = " + LocaleManager::Instance->GetTextFromIDByLocaleCode("txtInternetIssue", "AF"));
+    parent.Do("expect text NoInternetConnectionErrorPopup/Panel/Words = "
+        + LocaleManager::Instance->GetTextFromIDByLocaleCode("txtInternetIssue", "AF"));
     Device::answers = {};
 }
 
@@ -315,7 +316,8 @@ TEST_CASE("the board of the digits leaves their switch free on every screen")
         StackManager::Instance->SpawnUIScreen("NLBInitialHelp");
         start.world->Play(1);
         auto& canvas = StackManager::Instance->CanvasUI();
-        Rect board = Camera::AreaOf(*canvas.Find("NLBInitialHelp/Panel")), free = Camera::AreaOf(*canvas.FindNamed("NumberTypeSelect")->Find("Switch"));
+        Rect board = Camera::AreaOf(*canvas.Find("NLBInitialHelp/Panel")),
+            free = Camera::AreaOf(*canvas.FindNamed("NumberTypeSelect")->Find("Switch"));
         CHECK((board.y + board.height <= free.y || board.x >= free.x + free.width || board.x + board.width <= free.x));
         Screen::Resize(1280, 720);
     }

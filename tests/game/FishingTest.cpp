@@ -50,13 +50,16 @@ struct Angler : ChildAtHome {
         return std::ranges::any_of(Game()->objContent->FishPanel->FindAll<FishModeController>(), [this](auto& fish) {
             if (fish->txtVal != Game()->RightAnswer || fish->isCatched) return false;
             auto badge = fish->object->Find("Badge");
-            Vec3 half = badge->size * 0.5f, left = Camera::ToScreen(badge->ToWorld() * (half * -1)), right = Camera::ToScreen(badge->ToWorld() * half);
+            Vec3 half = badge->size * 0.5f, left = Camera::ToScreen(badge->ToWorld() * (half * -1)),
+                right = Camera::ToScreen(badge->ToWorld() * half);
             return left.x >= 0 && right.x <= float(Screen::width);
         });
     }
     size_t FullShells()
     {
-        return size_t(std::ranges::count_if(Game()->object->Find("Hud/Board/Shells")->Children(), [](auto& shell) { return shell->Find("Full")->alpha > 0.5f; }));
+        return size_t(std::ranges::count_if(Game()->object->Find("Hud/Board/Shells")->Children(), [](auto& shell) {
+            return shell->Find("Full")->alpha > 0.5f;
+        }));
     }
 };
 
@@ -139,7 +142,9 @@ TEST_CASE("who had no room comes one after another, and only two of them are spe
     for (int i = 0; i < 8; ++i) sea->Run(sea->GenerateSpecialFish(0));
     child.world->Play(3);
     giant.DestroyNow();
-    auto count = [&](std::string kind) { return std::ranges::count_if(sea->FishPanel->Children(), [&](auto& fish) { return fish->name.starts_with(kind); }); };
+    auto count = [&](std::string kind) {
+        return std::ranges::count_if(sea->FishPanel->Children(), [&](auto& fish) { return fish->name.starts_with(kind); });
+    };
     for (int i = 0; i < 40; ++i) {
         auto before = sea->FishPanel->Children().size();
         child.world->Play(0.4f);
@@ -156,7 +161,9 @@ TEST_CASE("each creature has its own way with Pombo, and swims on")
     child.Game()->isFunLevel = true;
     for (auto type : {Fish::Electric, Fish::Crab, Fish::Puffer, Fish::Whale, Fish::Dolphin}) {
         CAPTURE(int(type));
-        auto& pattern = *std::ranges::find_if(child.Game()->object->Find("Patterns")->Children(), [&](auto& one) { return one->template Get<Fish>()->fishType == type; });
+        auto& pattern = *std::ranges::find_if(child.Game()->object->Find("Patterns")->Children(), [&](auto& one) {
+            return one->template Get<Fish>()->fishType == type;
+        });
         Object& made = Copy(*pattern, *child.Game()->objContent->FishPanel);
         made.position = {-100, -60};
         made.Show();

@@ -204,7 +204,8 @@ TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as
 TEST_CASE("what was learnt counts for its certificate, and stands on the report card where parents want one")
 {
     struct Learnt { std::string game; int certificate; std::string mode; };
-    for (auto& [game, certificate, mode] : {Learnt{"GamePlay", 1, "tracing"}, {"CountLearning", 2, "Count&Learning"}, {"TouchNumberMode", 3, "TouchNumber"},
+    for (auto& [game, certificate, mode] : {Learnt{"GamePlay", 1, "tracing"}, {"CountLearning", 2, "Count&Learning"},
+                                            {"TouchNumberMode", 3, "TouchNumber"},
                                             {"FillTheBlankMode", 4, "FillBlank"}})
         for (std::string wish : {"on", "off"}) {
             CAPTURE(game);

@@ -30,7 +30,8 @@ TEST_CASE("the canvas is as high as the shape of the screen asks")
 TEST_CASE("what follows the shape of the screen takes the size that was given for it")
 {
     struct Case { int width; float tall, usual, onboarding, particles; };       // of a screen 1000 high
-    for (auto [width, tall, usual, onboarding, particles] : {Case{1000, 1, 1, 1, 1}, {1450, 2, 1, 0.8f, 1450 / 1600.0f}, {1777, 1, 3, 1, 4}, {2300, 1, 1, 1, 1}}) {
+    for (auto [width, tall, usual, onboarding, particles] : {Case{1000, 1, 1, 1, 1}, {1450, 2, 1, 0.8f, 1450 / 1600.0f},
+        {1777, 1, 3, 1, 4}, {2300, 1, 1, 1, 1}}) {
         CAPTURE(width);
         Screen::Resize(width, 1000);
         Play play;
@@ -54,7 +55,8 @@ TEST_CASE("a thing shows in its seasons; what is there on regular days is there 
 {
     struct Thing { Binder::Settings flags; std::string shown; };       // a letter for each season
     for (auto& [flags, shown] : {Thing{{}, "R.......CAH"}, Thing{{{"Regular_isActive", "false"}, {"Easter_isActive", "true"}}, ".E........."},
-                                 Thing{{{"PomboValentine_isActive", "true"}}, "R.....V..AH"}, Thing{{{"Regular_isActive", "false"}, {"PomboRoomHalloween_isActive", "true"}}, "...h.....AH"}}) {
+                                 Thing{{{"PomboValentine_isActive", "true"}}, "R.....V..AH"},
+                                     Thing{{{"Regular_isActive", "false"}, {"PomboRoomHalloween_isActive", "true"}}, "...h.....AH"}}) {
         std::string seen;
         for (int season = 0; season <= int(Themes::Halloween); ++season) {
             Play play;

@@ -46,7 +46,8 @@ TEST_CASE("who touches the asked number is never told that it was wrong, whateve
         for (auto& letter : all) {
             Vec3 place = letter->object->position, pixel = Camera::ToScreen(letter->object->WorldPosition());
             for (auto& other : all)
-                if (other != letter && std::abs(other->object->position.x - place.x) < 120) CHECK(std::abs(other->object->position.y - place.y) > 120);
+                if (other != letter && std::abs(other->object->position.x - place.x) < 120)
+                    CHECK(std::abs(other->object->position.y - place.y) > 120);
             if (std::to_string(letter->number) != child.Asked() || pixel.x < 30 || pixel.x > Screen::width - 30 || Random(8)) continue;
             child.Do("tap " + std::to_string(int(pixel.x)) + ' ' + std::to_string(int(Screen::height - pixel.y)));
             ++taps;

@@ -10,7 +10,8 @@ TEST_CASE("twins merge once in a push, those at the edge first")
     using Line = std::array<int, 4>;
     for (auto& [line, pushed] : {std::pair<Line, Line>{{2, 2, 2, 0}, {4, 2, 0, 0}}, {{2, 2, 2, 2}, {4, 4, 0, 0}}, {{0, 8, 4, 4}, {8, 8, 0, 0}},
                                  {{2, 2, 4, 0}, {4, 4, 0, 0}},
-                                 {{2, 0, 0, 2}, {4, 0, 0, 0}}, {{2, 4, 2, 4}, {2, 4, 2, 4}}, {{0, 0, 0, 2}, {2, 0, 0, 0}}, {{4, 2, 0, 0}, {4, 2, 0, 0}}}) {
+                                 {{2, 0, 0, 2}, {4, 0, 0, 0}}, {{2, 4, 2, 4}, {2, 4, 2, 4}}, {{0, 0, 0, 2}, {2, 0, 0, 0}},
+                                 {{4, 2, 0, 0}, {4, 2, 0, 0}}}) {
         INFO(line[0] << " " << line[1] << " " << line[2] << " " << line[3]);
         auto slide = Push(line);
         CHECK(slide.values == pushed);

@@ -27,7 +27,8 @@ struct InTheGarden : ChildAtHome {
     void Opens()
     {
         auto& packs = *AssetBundleManager::Instance;
-        garden = &StackManager::Instance->SpawnPrefabFromResources("Screen-5", true, packs.dictDownloadedBundles.at(AssetBundleManager::PomboGardenBundle));
+        garden = &StackManager::Instance->SpawnPrefabFromResources("Screen-5", true,
+            packs.dictDownloadedBundles.at(AssetBundleManager::PomboGardenBundle));
         garden->name = "NewActivityCC";
         StackManager::Instance->PushScreen(*garden);
     }
@@ -38,7 +39,10 @@ struct InTheGarden : ChildAtHome {
     BackGroundMoving& Meadow() { return *BackGroundMoving::Instance; }
 
     /// Without a finger: onto the toy, and off again in the middle of it.
-    void Puts(const std::string& who, const std::string& toy) { Friend(who).StopRoutines(), StopTweens(Friend(who).object), Toy(toy).EnterState(Friend(who)); }
+    void Puts(const std::string& who, const std::string& toy)
+    {
+        Friend(who).StopRoutines(), StopTweens(Friend(who).object), Toy(toy).EnterState(Friend(who));
+    }
     void Lifts(const std::string& who) { Friend(who).toy->ExitState(), Friend(who).BecomeIdle(); }
 
     /// A place as the finger wants it, in pixels from the top left.
@@ -63,7 +67,8 @@ struct InTheGarden : ChildAtHome {
     bool Rests(const std::string& who)
     {
         auto& him = Friend(who);
-        bool stands = him.object->Parent()->Find("Size") && std::abs(him.object->position.y) < 0.01f && him.object->scale == him.object->Parent()->Find("Size")->scale;
+        bool stands = him.object->Parent()->Find("Size") && std::abs(him.object->position.y) < 0.01f
+            && him.object->scale == him.object->Parent()->Find("Size")->scale;
         return stands && !him.toy && (him.CurrentStatus == Status::Idle || him.CurrentStatus == Status::Walking) && him.CharcterSkeleton->takesTaps;
     }
     /// The same, if need be after the scene of a toy onto which he has come.

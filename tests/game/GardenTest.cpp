@@ -24,7 +24,8 @@ TEST_CASE("Pombo greets within ten seconds, and on the first visit a hand shows 
 TEST_CASE("who is let go anywhere comes down onto the meadow")
 {
     struct Throw { const char *what, *from, *to; float seconds; };
-    static constexpr Throw throws[] = {{"softly", "400 300", "424 300", 0.6f}, {"hard to the left", "700 300", "40 260", 0.1f}, {"hard to the right", "500 300", "1240 260", 0.1f},
+    static constexpr Throw throws[] = {{"softly", "400 300", "424 300", 0.6f}, {"hard to the left", "700 300", "40 260", 0.1f},
+        {"hard to the right", "500 300", "1240 260", 0.1f},
         {"upwards", "600 500", "640 20", 0.1f}, {"downwards", "600 100", "640 700", 0.1f}};
     for (std::string who : {"Pombo", "Zuli"}) {
         InTheGarden child;
@@ -271,7 +272,9 @@ TEST_CASE("friends who are just greeting giggle at a tap, too, and greet on")
 TEST_CASE("a tap tickles a friend, though his scene goes on, and each toy shows itself with a sound of its own")
 {
     InTheGarden child;
-    auto heard = [](const std::string& clip) { return std::ranges::count_if(Sounds::heard, [&](auto& sound) { return sound.clip.ends_with(clip); }); };
+    auto heard = [](const std::string& clip) {
+        return std::ranges::count_if(Sounds::heard, [&](auto& sound) { return sound.clip.ends_with(clip); });
+    };
     for (std::string who : {"Pombo", "Zuli"}) {
         child.Shows(who);
         Sounds::heard.clear();
@@ -296,7 +299,8 @@ TEST_CASE("a tap tickles a friend, though his scene goes on, and each toy shows 
         std::string free;                                   // where nothing and nobody stands before it
         for (Vec3 place : {Vec3{0, 12}, {0, 60}, {-60, 30}, {60, 30}, {0, 150}, {-100, 20}, {100, 20}}) {
             Pointer finger{.place = Camera::ToScreen(toy->object->ToWorld() * place)};
-            if (free.empty() && child.Meadow().ToyAt(finger).Get() == toy.Get() && Pointers::Under(finger.place).front() == child.garden) free = child.At(*toy->object, place);
+            if (free.empty() && child.Meadow().ToyAt(finger).Get() == toy.Get() && Pointers::Under(finger.place).front() == child.garden)
+                free = child.At(*toy->object, place);
         }
         child.Do("tap " + free);
         for (int i = 0; i < 20; ++i) child.world->Play(0.05f), largest = std::max(largest, toy->object->From({}).x.Length());

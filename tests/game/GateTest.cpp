@@ -51,7 +51,8 @@ TEST_CASE("whatever leads to the grown-ups' area opens it")
 TEST_CASE("the gate asks in the game's language and digits, and in those of the device")
 {
     struct { const char *language, *device; int kind; const char* second; } cases[] = {
-        {"EN", "en", 2, ""}, {"EN", "ar", 3, ""}, {"AR", "de", 4, " x "}, {"HI", "hi", 2, ""}, {"HI", "en", 3, " - "}, {"DE", "de", 1, ""}, {"AR", "de", 1, " , "}};
+        {"EN", "en", 2, ""}, {"EN", "ar", 3, ""}, {"AR", "de", 4, " x "}, {"HI", "hi", 2, ""}, {"HI", "en", 3, " - "},
+        {"DE", "de", 1, ""}, {"AR", "de", 1, " , "}};
     for (auto& [language, device, kind, second] : cases) {
         INFO(language << ' ' << device << ' ' << kind);
         AtTheGate parent(language, device, kind);

@@ -169,7 +169,9 @@ TEST_CASE("after a change of language they greet in the new one")
     LocaleManager::Instance->ChangeLocale("HI");
     Sounds::heard.clear();
     child.world->Play(30);
-    CHECK(std::ranges::any_of(Sounds::heard, [](auto& sound) { return sound.clip.starts_with("HI_LionSound") || sound.clip.starts_with("Rabbit_Hi"); }));
+    CHECK(std::ranges::any_of(Sounds::heard, [](auto& sound) {
+        return sound.clip.starts_with("HI_LionSound") || sound.clip.starts_with("Rabbit_Hi");
+    }));
 }
 
 TEST_CASE("whoever turns the window during a game finds its tile at home afterwards")
@@ -191,7 +193,9 @@ TEST_CASE("with sounds off nobody says hello at home")
     ChildAtHome child;
     AudioManager::IsBtnSound = false;
     bool greets = false;
-    auto listening = HomeFriend::Instance->object->Get<Skeleton>()->Started.Subscribe([&](std::string clip) { greets |= clip.starts_with("Saying_Hi"); });
+    auto listening = HomeFriend::Instance->object->Get<Skeleton>()->Started.Subscribe([&](std::string clip) {
+        greets |= clip.starts_with("Saying_Hi");
+    });
     child.world->Play(8);
     CHECK_FALSE(greets);
     AudioManager::IsBtnSound = true;

@@ -19,7 +19,9 @@ struct Cook : ChildAtHome {
     void WaitUntilDealt() { for (int i = 0; i < 40 && !Game()->canDrag; ++i) world->Play(0.5f); }
     Ref<JuiceMakingMode_Gameplay> Game() { return Scene().FindFirst<JuiceMakingMode_Gameplay>(); }
     size_t InBlender() { return Game()->blender->fruits->Children().size(); }
-    void Drop(int fruit, const std::string& where = "Blender/Body/Collar") { Do("drag Tray/Fruit_" + std::to_string(fruit) + " to " + where + " in 0.2"); }
+    void Drop(int fruit, const std::string& where = "Blender/Body/Collar") {
+        Do("drag Tray/Fruit_" + std::to_string(fruit) + " to " + where + " in 0.2");
+    }
     void Blend() { Do("tap Blender/Body/Button"), world->Play(0.1f); }
 };
 

@@ -134,7 +134,8 @@ TEST_CASE("a replay begins with the older one, and stays there while a number is
     AtTheKeys play;
     play.Press("Right");
     for (int i = 0; i < 2; ++i) UserDataManager::SaveReportData("7_0", "EN", "tracing", {std::vector<Vec3>(60)});
-    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow = UserDataManager::GetElementsOfTracingMode().back();
+    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow =
+        UserDataManager::GetElementsOfTracingMode().back();
     for (auto button : {"NextButton", "PrevButton", "NextButton"}) {            // there are two of them
         play.world->Play(1);
         CHECK(play.Framed() == button);
@@ -149,7 +150,8 @@ TEST_CASE("the replay of an only number begins with the way out, not with its bi
     AtTheKeys play;
     play.Press("Right");
     UserDataManager::SaveReportData("7_0", "EN", "tracing", {std::vector<Vec3>(60)});
-    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow = UserDataManager::GetElementsOfTracingMode().front();
+    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow =
+        UserDataManager::GetElementsOfTracingMode().front();
     play.world->Play(1);
     CHECK(play.Framed() != "");
     CHECK(play.Framed() != "DeleteLetter");
@@ -254,9 +256,11 @@ TEST_CASE("each screen begins with the sensible thing, and the arrows lead throu
     struct Way { const char *language, *screen, *arrows, *leadsTo; };
     static constexpr Way ways[] = {
         {"EN", "AddUpdateUserDetail", "", "Toggle"}, {"AR", "AddUpdateUserDetail", "", "Toggle"},
-        {"EN", "AddUpdateUserDetail", "Right", "Btn-Edit"}, {"AR", "AddUpdateUserDetail", "Left", "Btn-Edit"}, {"EN", "AddUpdateUserDetail", "Down", "btnShare"},
+        {"EN", "AddUpdateUserDetail", "Right", "Btn-Edit"}, {"AR", "AddUpdateUserDetail", "Left", "Btn-Edit"},
+        {"EN", "AddUpdateUserDetail", "Down", "btnShare"},
         {"AR", "LanguageChangePopup", "", "AR"}, {"EN", "LanguageChangePopup", "Up Up", "btnContinue"},
-        {"AR", "Setting_ScreenNew", "", "Btn_Home"}, {"AR", "TeachMode", "", "btn1"}, {"EN", "CertificateGetPopup", "", "Btn-Collect"}, {"EN", "CertificateZoomPopup", "Up Up", "btnClose"},
+        {"AR", "Setting_ScreenNew", "", "Btn_Home"}, {"AR", "TeachMode", "", "btn1"},
+        {"EN", "CertificateGetPopup", "", "Btn-Collect"}, {"EN", "CertificateZoomPopup", "Up Up", "btnClose"},
     };
     for (auto& [language, screen, arrows, leadsTo] : ways) {
         INFO(language << " " << screen << " " << arrows);

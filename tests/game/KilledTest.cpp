@@ -110,14 +110,16 @@ private:
             auto data = XMLParser::ParseXML(name + ".xml", XMLParser::PersistantResource, true);
             if (!data) Fail(name + " cannot be read");
             auto settings = data->document_element().child("Prefference");
-            int number = settings.child("CertificateChildName").attribute("Value").as_int(), moons = settings.child("MazeHunt_Level").attribute("Value").as_int();
+            int number = settings.child("CertificateChildName").attribute("Value").as_int(),
+                moons = settings.child("MazeHunt_Level").attribute("Value").as_int();
             if (number && !found.try_emplace(number, moons).second) Fail("child " + std::to_string(number) + " is there twice");
         }
         for (auto& file : std::filesystem::directory_iterator(DataFolder())) {
             auto name = file.path().stem().string();
             if (file.path().extension() != ".xml" || name == "UserData" || std::count(names.begin(), names.end(), name)) continue;
             auto data = XMLParser::ParseXML(name + ".xml", XMLParser::PersistantResource, true);
-            if (!data || data->document_element().child("Prefference").child("CertificateChildName").attribute("Value").as_int()) Fail(name + " left data behind");
+            if (!data || data->document_element().child("Prefference").child("CertificateChildName").attribute("Value").as_int())
+                Fail(name + " left data behind");
         }
         for (int number = 1; number <= memory.born; ++number) {
             auto& child = memory.children[number];
@@ -221,7 +223,8 @@ private:
         for (int i = 0; i < 2; ++i) {
             auto row = data->document_element().child("CertificateData").find_child_by_attribute("id", i ? "4" : "3");
             FindAll(memory.children[child].steps[i], row.attribute("completeCount").as_int(), "steps of " + NameOf(child));
-            if ((memory.children[child].steps[i] == 20) != bool(*row.attribute("completeDate").value())) Fail("a certificate hangs with the wrong child");
+            if ((memory.children[child].steps[i] == 20) != bool(*row.attribute("completeDate").value()))
+                Fail("a certificate hangs with the wrong child");
         }
     }
 
@@ -240,7 +243,8 @@ private:
         auto& kept = memory.lines[line];
         int found = ColorOf(line);
         bool mayMiss = kept.time > before - 2;
-        if (kept.color != Treasures::unknown && found != kept.color && !(mayMiss && found == kept.before)) Fail("line " + std::to_string(line) + " is lost");
+        if (kept.color != Treasures::unknown && found != kept.color && !(mayMiss && found == kept.before))
+            Fail("line " + std::to_string(line) + " is lost");
         kept = {found, found, 0};
     }
 

@@ -26,7 +26,8 @@ TEST_CASE("a letter gives way in its order: lines, margins, size")
     auto right = letter.FitFromRight({500, 300, 10, 40, 24}, type, 1);
     CHECK(right.width == 400);
     CHECK(right.height <= 340);
-    CHECK(letter.FitFromRight({500, 900}, {14, 30, 1.1f, 20}, 0.8f).size > 25);             // as much larger as all is shown smaller, and it fills its sheet
+    // as much larger as all is shown smaller, and it fills its sheet
+    CHECK(letter.FitFromRight({500, 900}, {14, 30, 1.1f, 20}, 0.8f).size > 25);
 }
 
 static std::string Sizes(Parent& parent)
@@ -35,7 +36,8 @@ static std::string Sizes(Parent& parent)
     for (auto& thing : StackManager::Instance->CanvasUI().Find("Setting_ScreenNew/Home")->Tree()) {
         auto text = thing->Get<Text>();
         Vec3 size = thing->FullSize() * thing->ToWorld().Scale();
-        all += thing->name + ' ' + std::to_string(Round(size.x * 50)) + ' ' + std::to_string(Round(size.y * 50)) + (text ? ' ' + std::to_string(Round(text->Layout().size)) : "") + '\n';
+        all += thing->name + ' ' + std::to_string(Round(size.x * 50)) + ' ' + std::to_string(Round(size.y * 50))
+            + (text ? ' ' + std::to_string(Round(text->Layout().size)) : "") + '\n';
     }
     (void)parent;
     return all;

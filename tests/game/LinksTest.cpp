@@ -8,7 +8,8 @@ namespace {
 struct Letter : ChildAtHome {
     explicit Letter(const std::string& language = "EN") : ChildAtHome(language)
     {
-        for (auto pack : {"mode_fishing", "trainmode", "spellingmode", "mode_lettercoloring", "pomboroomrewamp"}) Prefs::Set(std::string("delivered_") + pack, 1);
+        for (auto pack : {"mode_fishing", "trainmode", "spellingmode", "mode_lettercoloring", "pomboroomrewamp"})
+            Prefs::Set(std::string("delivered_") + pack, 1);
     }
     void Link(const std::string& event) { Do("link https://example.org/play?event=" + event); }
     std::string Top() { return StackManager::Instance->GetPeekScreenName(); }
@@ -21,8 +22,10 @@ TEST_CASE("a link presses a tile of the home, or opens the booth")
 {
     struct Way { const char *event, *leadsTo; };
     static constexpr Way ways[] = {
-        {"fishingmode", "FishingMode_GamePlay"}, {"trainmode", "TrainMode_GamePlay"}, {"teachspelling", "LearnToSpell_GamePlay"}, {"coloringupto20", "SelectColoringLetter"},
-        {"gardenactivitiesnew", "PomboRoomRewamp"}, {"trace50", "LanguageChangePopup"}, {"newmazemode", "FunModePopUp"}, {"11to20popit", "FunModePopUp"},
+        {"fishingmode", "FishingMode_GamePlay"}, {"trainmode", "TrainMode_GamePlay"},
+        {"teachspelling", "LearnToSpell_GamePlay"}, {"coloringupto20", "SelectColoringLetter"},
+        {"gardenactivitiesnew", "PomboRoomRewamp"}, {"trace50", "LanguageChangePopup"}, {"newmazemode", "FunModePopUp"},
+        {"11to20popit", "FunModePopUp"},
         {"halloween", "MainScreen"}, {"mothersday", "MainScreen"}};
     for (auto& way : ways) {
         CAPTURE(way.event);

@@ -20,7 +20,8 @@ struct Loader : ChildAtHome {
     {
         auto wanted = Wanted();
         for (auto& bucket : Game()->object->FindAll<TrainModeDraggable>())
-            if ((bucket->Thing().name == wanted) == right) return void(Do("drag " + bucket->object->Parent()->name + "/Take to " + Asking() + " in 0.3"));
+            if ((bucket->Thing().name == wanted) == right)
+                return void(Do("drag " + bucket->object->Parent()->name + "/Take to " + Asking() + " in 0.3"));
     }
     /// All that the wagon whose turn it is wants. Answers how many.
     int Fill()

@@ -68,7 +68,8 @@ TEST_CASE("the language stays what it was made, and an unknown code changes noth
 
 TEST_CASE("the first start finds the language of the device")
 {
-    struct { const char *device, *found; int help; } cases[] = {{"hi", "HI", 1}, {"en", "EN", 2}, {"id", "IN", 1}, {"zh-TW", "ZHtr", 1}, {"eu", "EN", 2}, {"", "EN", 2}};
+    struct { const char *device, *found; int help; } cases[] = {{"hi", "HI", 1}, {"en", "EN", 2}, {"id", "IN", 1},
+        {"zh-TW", "ZHtr", 1}, {"eu", "EN", 2}, {"", "EN", 2}};
     for (auto& [device, found, help] : cases) {
         Speaking speaking;
         INFO(device);
@@ -102,7 +103,8 @@ TEST_CASE("numbers are written in each language's digits, and read back")
     for (auto& locale : languages.locales)
         for (char digit = '0'; digit <= '9'; ++digit) {
             INFO(locale.languageLocale);
-            CHECK(languages.GetTextFromIDByLocaleCode(std::string("txt_") + digit, locale.languageLocale) == Numbers::OwnDigits(std::string(1, digit), locale.languageLocale));
+            CHECK(languages.GetTextFromIDByLocaleCode(std::string("txt_") + digit,
+                locale.languageLocale) == Numbers::OwnDigits(std::string(1, digit), locale.languageLocale));
         }
 }
 

@@ -28,7 +28,8 @@ struct Walker : ChildAtHome {
     }
     std::shared_ptr<const MazeGrid> Grid()
     {
-        auto level = MazeLevelsDatabase::Load(*AssetBundleManager::Instance->dictDownloadedBundles.at("mode_mazehunt")).levels[size_t(Prefs::GetInt("MazeHunt_LastLevel_Child 1"))];
+        auto level =
+            MazeLevelsDatabase::Load(*AssetBundleManager::Instance->dictDownloadedBundles.at("mode_mazehunt")).levels[size_t(Prefs::GetInt("MazeHunt_LastLevel_Child 1"))];
         return MazeGrid::Parse(level, 840, 536, 30);
     }
     /// Draws the way to the next goal, past the wrong numbers, and lets Pombo walk it.
@@ -40,7 +41,8 @@ struct Walker : ChildAtHome {
         bool leaves = goals.empty();
         if (leaves) goals = {grid->exitCell};
         auto pombo = The<MazePathDragController>()->PomboPosition();
-        auto way = FindWay(grid->LocalToLattice(pombo), [&](MazeCell at) { return grid->IsOpen(at) && !has(wrong, at); }, [&](MazeCell at) { return has(goals, at); });
+        auto way = FindWay(grid->LocalToLattice(pombo), [&](MazeCell at) { return grid->IsOpen(at) && !has(wrong, at); },
+            [&](MazeCell at) { return has(goals, at); });
         REQUIRE(!way.empty());
         Draw(way, leaves);
         for (int i = 0; i < 40 && The<MazePathDragController>()->IsBusy(); ++i) world->Play(0.25f);
@@ -107,7 +109,9 @@ TEST_CASE("a finger that stops Pombo on his way, or comes before he may walk, le
     auto far = [&] {                                        // the end of the longest way
         std::vector<MazeCell> reached;
         auto grid = child.Grid();
-        FindWay(grid->LocalToLattice(pombo.PomboPosition()), [&](MazeCell at) { return grid->IsOpen(at); }, [&](MazeCell at) { return reached.push_back(at), false; });
+        FindWay(grid->LocalToLattice(pombo.PomboPosition()), [&](MazeCell at) { return grid->IsOpen(at); }, [&](MazeCell at) {
+            return reached.push_back(at), false;
+        });
         return "move 1 " + child.Pixel(grid->LatticeCellCenter(reached.back())) + " 0.4";
     };
     child.Do("press 1 " + child.Pixel(pombo.PomboPosition())), child.Do(far()), child.Do("release 1");
@@ -130,7 +134,8 @@ TEST_CASE("a thumb that lies beside Pombo keeps nobody from leading him")
 {
     Walker child;
     auto& pombo = *child.The<MazePathDragController>();
-    child.Do("press 7 " + child.Pixel(pombo.PomboPosition() - Vec3{30, 20})), child.Do("move 7 " + child.Pixel(pombo.PomboPosition() - Vec3{27, 18}) + " 0.1");
+    child.Do("press 7 " + child.Pixel(pombo.PomboPosition() - Vec3{30, 20})),
+        child.Do("move 7 " + child.Pixel(pombo.PomboPosition() - Vec3{27, 18}) + " 0.1");
     auto goals = child.The<MazeTokenController>()->GetRemainingCorrectCells();
     child.GoOn();
     CHECK(child.The<MazeTokenController>()->GetRemainingCorrectCells().size() < goals.size());
@@ -157,7 +162,9 @@ TEST_CASE("a wrong number is refused, the flag lets nobody out before all right 
         auto right = tokens.GetRemainingCorrectCells(), wrong = tokens.GetWrongCells();
         right.insert(right.end(), wrong.begin(), wrong.end());
         auto isFree = [&](MazeCell at) { return grid->IsOpen(at) && (at == goal || std::ranges::find(right, at) == right.end()); };
-        auto way = FindWay(grid->LocalToLattice(child.The<MazePathDragController>()->PomboPosition()), isFree, [&](MazeCell at) { return at == goal; });
+        auto way = FindWay(grid->LocalToLattice(child.The<MazePathDragController>()->PomboPosition()), isFree, [&](MazeCell at) {
+            return at == goal;
+        });
         REQUIRE(!way.empty());
         child.Draw(way, goal == grid->exitCell);
         for (int i = 0; i < 40 && child.The<MazePathDragController>()->IsBusy(); ++i) child.world->Play(0.25f);
@@ -229,7 +236,9 @@ TEST_CASE("in every maze each number and the way out are reached past all others
         CHECK(goals.size() == 9);
         goals.push_back(grid->exitCell);
         for (auto goal : goals) {
-            auto isFree = [&](MazeCell at) { return grid->IsOpen(at) && (at == goal || std::ranges::find(grid->tokenSpots, at) == grid->tokenSpots.end()); };
+            auto isFree = [&](MazeCell at) {
+                return grid->IsOpen(at) && (at == goal || std::ranges::find(grid->tokenSpots, at) == grid->tokenSpots.end());
+            };
             CHECK(!FindWay(grid->startCell, isFree, [&](MazeCell at) { return at == goal; }).empty());
         }
         CHECK(MazeDesign::FromConfig(level)->ToConfig(level.levelId, level.layoutId).layoutRows == level.layoutRows);
@@ -254,7 +263,8 @@ TEST_CASE("on the plank the token covers no letter, however long the words")
         for (auto& letter : words->Layout().letters) {
             bool isSeen = words->text[letter.source] != ' ' && words->text.compare(letter.source, 2, "\u00a0") != 0;
             float middle = words->object->position.x + letter.pen.x + letter.advance / 2;
-            if (isSeen && (letter.source < first || letter.source >= first + number.size())) CHECK(std::abs(middle - banner->Find("Token")->position.x) > 34);
+            if (isSeen && (letter.source < first || letter.source >= first + number.size()))
+                CHECK(std::abs(middle - banner->Find("Token")->position.x) > 34);
         }
     }
 }

@@ -53,7 +53,8 @@ struct Listener : ChildAtHome {
             CHECK(Playing() <= 1);
         }
         for (auto& sound : Sounds::heard)
-            if (std::set<std::string>{"home", "play_one", "solved", "rewards"}.contains(sound.clip)) tunes += (tunes.empty() ? "" : ", ") + sound.clip;
+            if (std::set<std::string>{"home", "play_one", "solved", "rewards"}.contains(sound.clip))
+                tunes += (tunes.empty() ? "" : ", ") + sound.clip;
         return tunes;
     }
     static long Playing()

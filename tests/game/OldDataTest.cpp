@@ -89,7 +89,8 @@ TEST_CASE("old stickers are sorted, and old records get seconds for their time")
     std::string stickers;
     for (auto name : {"A", "A", "B", "A", "A"}) stickers += std::string("<sticker name=\"") + name + "\" parent=\"x\"/>";
     for (int i = 0; i < 20; ++i) stickers += "<sticker name=\"" + std::to_string(i) + "\" parent=\"x\"/>";
-    OldFamily family(80, "<Stickers>" + stickers + "</Stickers><ReportData><Character Name=\"7\" date=\"05-03-2021\" time=\"02:05:09 PM\"/><Character time=\"?\"/></ReportData>");
+    OldFamily family(80, "<Stickers>" + stickers
+        + "</Stickers><ReportData><Character Name=\"7\" date=\"05-03-2021\" time=\"02:05:09 PM\"/><Character time=\"?\"/></ReportData>");
     family.Check([&](auto& name) {
         auto found = UserDataManager::GetStickerArrayData();
         CHECK(Values(found, "name").starts_with(name == std::string("Ann") ? "A B A 0" : "A A B A A 0"));

@@ -146,7 +146,8 @@ TEST_CASE("among our apps parents find our videos and books, once there are some
 {
     for (bool areThere : {false, true}) {
         Parent parent;
-        if (areThere) ShopController::pages = {{"Videos/Ten little moons", "https://example.org/v1"}, {"Books/Counting sheep", "https://example.org/b1"}};
+        if (areThere)
+            ShopController::pages = {{"Videos/Ten little moons", "https://example.org/v1"}, {"Books/Counting sheep", "https://example.org/b1"}};
         parent.Tap("Btn_ParentApps");
         REQUIRE(parent.Sees("Pills/Videos") == areThere);
         Device::Asked();
@@ -160,7 +161,8 @@ TEST_CASE("among our apps parents find our videos and books, once there are some
 TEST_CASE("yesterday is yesterday also where summer time begins and ends")
 {
     setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", true);
-    for (auto [day, now, name] : {std::tuple{"2026-03-29 12:00:00", "2026-03-30 00:30:00", "Yesterday"}, {"2026-03-28 12:00:00", "2026-03-30 00:30:00", "March 28"},
+    for (auto [day, now, name] : {std::tuple{"2026-03-29 12:00:00", "2026-03-30 00:30:00", "Yesterday"},
+                                  {"2026-03-28 12:00:00", "2026-03-30 00:30:00", "March 28"},
                                   {"2026-10-24 12:00:00", "2026-10-25 23:30:00", "Yesterday"}})
         CHECK(DayName(*Calendar::Read(day), *Calendar::Read(now), "EN") == name);
     unsetenv("TZ");

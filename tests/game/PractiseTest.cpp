@@ -108,7 +108,8 @@ TEST_CASE("settings of writing are kept at once")
     parent.Tap("Rest/On");
     parent.Tap("Rest/Off");
     parent.Tap("Counts/Button3");
-    CHECK(UserDataManager::GetPrefsValueString("IsShowMode") + UserDataManager::GetPrefsValueString("StopBtwn") + UserDataManager::GetPrefsValueString("RepeatNumber") == "013");
+    CHECK(UserDataManager::GetPrefsValueString("IsShowMode") + UserDataManager::GetPrefsValueString("StopBtwn")
+        + UserDataManager::GetPrefsValueString("RepeatNumber") == "013");
 }
 
 TEST_CASE("a number is drawn as it was written; one steps to its neighbours, and deletes just the one that is shown")

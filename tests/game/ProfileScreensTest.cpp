@@ -62,7 +62,8 @@ TEST_CASE("a letter that no name can have is refused where one sees it")
     auto moves = [&](const char* letters) {
         home.player.Do(std::string("type ") + letters);
         float furthest = 0;
-        for (int frame = 0; frame < 30; ++frame) home.play.world.Play(0.02f), furthest = std::max(furthest, std::abs(field->From({}).origin.x - place.x));
+        for (int frame = 0; frame < 30; ++frame)
+            home.play.world.Play(0.02f), furthest = std::max(furthest, std::abs(field->From({}).origin.x - place.x));
         return furthest;
     };
     CHECK(moves("अ") > 10);

@@ -35,7 +35,8 @@ void TickleAt(const std::string& place, ChildAtHome& child, const std::set<std::
 {
     for (unsigned round = 0; float(round) < Minutes() * 15; ++round) {
         Tickle(child, leadsAway, round, 1 / 15.0f);
-        for (int back = 0; back < 4 && StackManager::Instance->GetPeekScreenName() != place; ++back) child.world->Play(1.5f), child.Do("key Escape"), child.world->Play(1);
+        for (int back = 0; back < 4 && StackManager::Instance->GetPeekScreenName() != place; ++back)
+            child.world->Play(1.5f), child.Do("key Escape"), child.world->Play(1);
         REQUIRE(StackManager::Instance->GetPeekScreenName() == place);
     }
     child.world->Play(1), child.Do("tap 2 2");              // nothing lies under the mouse any more
@@ -107,7 +108,8 @@ TEST_CASE("ten taps a second in Pombo's rooms: afterwards everybody has his size
         CHECK(IsSame(here->Pombo()->object->From({}), pombo));
         CHECK(here->AreThingsClickble());
 
-        auto people = room == "Family" ? std::vector<std::string>{"Father", "Mother", "Baby", "Cat"} : room == "Friends" ? std::vector<std::string>{"Zuli", "Mipsy", "Dravo"} : std::vector<std::string>{"Ray_Tummy", "Ray_Face_Mid"};
+        auto people = room == "Family" ? std::vector<std::string>{"Father", "Mother", "Baby", "Cat"}
+            : room == "Friends" ? std::vector<std::string>{"Zuli", "Mipsy", "Dravo"} : std::vector<std::string>{"Ray_Tummy", "Ray_Face_Mid"};
         for (auto& who : people) {
             Sounds::heard.clear();
             child.Do("tap " + who), child.world->Play(4);
@@ -175,7 +177,8 @@ TEST_CASE("ten taps a second in the cabinet: afterwards toys, stickers and certi
     for (std::string shelf : {"Toy", "Sticker", "Certificate"}) {
         CAPTURE(shelf);
         ChildAtHome child;
-        for (int id = 1; id <= 12; ++id) UserDataManager::CollectToyInXml(std::to_string(id)), UserDataManager::CollectStickerInXml("", 0, 0, std::to_string(id));
+        for (int id = 1; id <= 12; ++id)
+            UserDataManager::CollectToyInXml(std::to_string(id)), UserDataManager::CollectStickerInXml("", 0, 0, std::to_string(id));
         child.Do("tap Gift-Sticker"), child.world->Play(3);
         child.Do("tap Btn-" + shelf), child.world->Play(6);
         Object& cabinet = *StackManager::Instance->CanvasUI().Find("Toy-StickerCollector");
@@ -204,7 +207,8 @@ TEST_CASE("ten taps a second on the album: no sticker is stuck into it, and all 
 TEST_CASE("ten taps a second in the gallery: each picture hangs as it hung, and opens")
 {
     ChildAtHome child;
-    for (auto name : {"1", "2", "3", "4", "5", "6"}) REQUIRE(WriteFile(DataFolder() + "lettercoloringgallery/" + name + ".jpg", EncodeJpeg(Pixels(852, 590))));
+    for (auto name : {"1", "2", "3", "4", "5", "6"})
+        REQUIRE(WriteFile(DataFolder() + "lettercoloringgallery/" + name + ".jpg", EncodeJpeg(Pixels(852, 590))));
     StackManager::Instance->Run(OpenGame("LetterColoring"));
     REQUIRE(child.WaitsFor("LetterColoring"));
     child.world->Play(6);

@@ -8,7 +8,8 @@ constexpr std::time_t firstDate = 1795671902;               // from which on the
 
 /// A parent who goes in and out of the parents' area.
 struct Rater : AtTheGate {
-    explicit Rater(std::time_t now, const std::string& language = "EN", const std::string& country = "DE") : AtTheGate(Prepared(now, country, language))
+    explicit Rater(std::time_t now, const std::string& language = "EN",
+        const std::string& country = "DE") : AtTheGate(Prepared(now, country, language))
     {
         world->Play(3);
         Device::Asked();
@@ -125,7 +126,8 @@ TEST_CASE("in India a popup of ours asks, and never on the home")
 TEST_CASE("from its date on the store's question comes by itself, to those it is meant for")
 {
     struct { const char *language, *country; int bucket; std::time_t after; bool inArea, afterGame; } cases[] = {
-        {"EN", "DE", 79, 0, true, false}, {"EN", "DE", 79, -1, false, false}, {"EN", "DE", 80, 0, false, false}, {"EN", "DE", 80, 604800, true, false},
+        {"EN", "DE", 79, 0, true, false}, {"EN", "DE", 79, -1, false, false}, {"EN", "DE", 80, 0, false, false},
+        {"EN", "DE", 80, 604800, true, false},
         {"HI", "DE", 0, 0, false, true}, {"EN", "IN", 0, 0, false, true}};
     for (auto& [language, country, bucket, after, inArea, afterGame] : cases) {
         INFO(language << ' ' << country << ' ' << bucket << ' ' << after);

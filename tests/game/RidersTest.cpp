@@ -45,7 +45,8 @@ TEST_CASE("each toy plays with both friends, lets go of them at any time, and is
 TEST_CASE("both friends play side by side, and neither's end disturbs the other")
 {
     struct Pair { const char *his, *hers; };
-    static constexpr Pair pairs[] = {{"Piano", "Table"}, {"Table", "Piano"}, {"BallonStand", "Tube"}, {"Trampoline", "WoobleToy"}, {"Horse", "SwingTree"}, {"MaskStand", "Plane"}};
+    static constexpr Pair pairs[] = {{"Piano", "Table"}, {"Table", "Piano"}, {"BallonStand", "Tube"},
+        {"Trampoline", "WoobleToy"}, {"Horse", "SwingTree"}, {"MaskStand", "Plane"}};
     InTheGarden child;
     for (auto [his, hers] : pairs) {
         CAPTURE(his);

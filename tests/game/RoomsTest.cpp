@@ -35,7 +35,9 @@ struct Guest : ChildAtHome {
         return all;
     }
     void GoTo(const std::string& sign) { Do("tap " + sign), world->Play(9); }
-    long Heard(const std::string& line) { return std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [&](auto& sound) { return sound.clip.starts_with(line); }); }
+    long Heard(const std::string& line) {
+        return std::count_if(Sounds::heard.begin(), Sounds::heard.end(), [&](auto& sound) { return sound.clip.starts_with(line); });
+    }
     bool IsHome() { return StackManager::Instance->GetPeekScreenName() == "MainScreen"; }
 };
 
@@ -90,7 +92,8 @@ TEST_CASE("Pombo feels a finger from the top of his hair down to his toes, and o
     child.world->Play(5);
     auto pombo = child.Room()->Pombo()->object;
     struct Spot { Vec3 place; const char* answer; };
-    for (auto& spot : {Spot{{0, 735}, "Touch_Face"}, {{0, 560}, "Touch_Face"}, {{0, 390}, "Touch_Face"}, {{205, 480}, "Touch_Face"}, {{0, 330}, "Touch_Tummy"},
+    for (auto& spot : {Spot{{0, 735}, "Touch_Face"}, {{0, 560}, "Touch_Face"}, {{0, 390}, "Touch_Face"},
+                       {{205, 480}, "Touch_Face"}, {{0, 330}, "Touch_Tummy"},
                        {{40, 30}, "Touch_Right_Leg"}, {{190, 280}, "Touch_Tummy"}}) {
         INFO(spot.place.x << ' ' << spot.place.y);
         Sounds::heard.clear();
@@ -156,8 +159,10 @@ TEST_CASE("at each feast its own things are there, whichever way round the room 
 {
     struct Feast { Themes theme; std::vector<std::string> things, missing; };
     const std::vector<std::string> easter{"Egg_Desi", "Easter With Rabbit Egg", "Jhumer_2", "BucketRight", "EggLeft", "Toy Chair Theme", "Easter_Pot", "Pot Rabbit"};
-    const std::vector<Feast> feasts{{Themes::SpringTheme, {"duck", "pot_tulips", "ToyChair"}, {"tree", "stars", "pot_hearts", "garland_1", "pumpkin"}}, {Themes::Christmas, {"tree", "stars", "duck"}, {"pot_tulips", "pumpkin"}},
-        {Themes::PomboValentine, {"pot_hearts", "garland_1"}, {"pot_tulips", "tree"}}, {Themes::Easter, easter, {"ToyChair", "stars"}}, {Themes::Halloween, {"pumpkin", "pot_tulips"}, {"duck", "tree", "garland_1"}}};
+    const std::vector<Feast> feasts{{Themes::SpringTheme, {"duck", "pot_tulips", "ToyChair"},
+        {"tree", "stars", "pot_hearts", "garland_1", "pumpkin"}}, {Themes::Christmas, {"tree", "stars", "duck"}, {"pot_tulips", "pumpkin"}},
+        {Themes::PomboValentine, {"pot_hearts", "garland_1"}, {"pot_tulips", "tree"}},
+        {Themes::Easter, easter, {"ToyChair", "stars"}}, {Themes::Halloween, {"pumpkin", "pot_tulips"}, {"duck", "tree", "garland_1"}}};
     for (auto& [theme, things, missing] : feasts) {
         CAPTURE(int(theme));
         ConstantData::ActiveTheme = theme;
@@ -183,7 +188,8 @@ TEST_CASE("the older room shows who lives there and every surprise, and each tim
         CAPTURE(sign);
         child.Do("tap " + std::string(sign));
         child.world->Play(5);
-        for (int seconds = 5; seconds < 60 && (!child.Sees("Main/Pombo/Pombo_CC") || Scene().FindNamed("MainContainer")->position.x < -1); ++seconds) child.world->Play(1);
+        for (int seconds = 5; seconds < 60 && (!child.Sees("Main/Pombo/Pombo_CC") || Scene().FindNamed("MainContainer")->position.x < -1); ++seconds)
+            child.world->Play(1);
         CHECK(child.Sees("Main/Pombo/Pombo_CC"));
         child.world->Play(2);
     }

@@ -179,7 +179,8 @@ TEST_CASE("damaged files harm nobody else")
         [](auto&) { return "\x89PNG\r\n\x1a\n"; }, [&](auto&) { return otherKey; }, [](auto&) { return "<html><body>Sign in</body></html>"; },
         [](auto&) { return DataEncryptor::Encrypt("<StudentData><Prefference></StudentData>"); }, [](auto&) { return DataEncryptor::Encrypt(""); },
         [](auto& text) { return text + text; }, [](auto& text) { return text.substr(text.size() / 2); }};
-    for (int part : {1, 4, 64, 100, 1000}) damages.push_back([part](auto& text) { return text.substr(0, text.size() - std::min(part, int(text.size()) - 1)); });
+    for (int part : {1, 4, 64, 100, 1000})
+        damages.push_back([part](auto& text) { return text.substr(0, text.size() - std::min(part, int(text.size()) - 1)); });
     damages.push_back([](auto& text) { return text.substr(0, 128); });
 
     for (size_t i = 0; i < damages.size(); ++i)
@@ -249,7 +250,8 @@ TEST_CASE("strokes that were kept with all that was written before them lose it,
     auto kept = [] {
         std::string all;
         for (auto record : UserDataManager::GetElementsOfTracingMode())
-            for (auto line : record.children("LineID")) all += Values({line.begin(), line.end()}, "X") + "/" + Values({line.begin(), line.end()}, "ID") + ", ";
+            for (auto line : record.children("LineID"))
+                all += Values({line.begin(), line.end()}, "X") + "/" + Values({line.begin(), line.end()}, "ID") + ", ";
         return all;
     };
     for (int start = 0; start < 2; ++start) {

@@ -58,7 +58,8 @@ TEST_CASE("the first season that is switched on counts: its things show, and wha
 {
     Scenery s;
     auto eggs = s.Thing(), leaves = s.Thing(), snow = s.Thing(), flowers = s.Thing(), bees = s.Thing();
-    s.Slot(Themes::Easter, false, eggs, {bees}), s.Slot(Themes::Regular, true, eggs), s.Slot(Themes::Autumn, true, leaves, {flowers}), s.Slot(Themes::Christmas, true, snow, {bees});
+    s.Slot(Themes::Easter, false, eggs, {bees}), s.Slot(Themes::Regular, true, eggs),
+        s.Slot(Themes::Autumn, true, leaves, {flowers}), s.Slot(Themes::Christmas, true, snow, {bees});
     s.seasons.Add<EventThemeController>();
     CHECK(EventThemeController::IsThemeActive(Themes::Autumn));
     CHECK(!EventThemeController::IsThemeActive(Themes::Regular));

@@ -116,7 +116,8 @@ TEST_CASE("every language has a pack; a line that it lacks is missed in English 
     for (auto& language : languages.locales) {
         CAPTURE(language.languageLocale);
         languages.ChangeLocale(language.languageLocale);
-        AssetBundleManager::downloadedBundle = Pack::Open(ASSETS "/../packs/" + LocaleManager::GetAssetBundleNameFromCountryCode(language.languageLocale) + ".pack");
+        AssetBundleManager::downloadedBundle =
+            Pack::Open(ASSETS "/../packs/" + LocaleManager::GetAssetBundleNameFromCountryCode(language.languageLocale) + ".pack");
         REQUIRE(AssetBundleManager::downloadedBundle);
         CHECK(!AssetBundleManager::LoadAudioFromAssetBundle("Nobody says this"));
         CHECK(Errors() == (language.languageLocale == "EN" ? "there is no 'Nobody says this' in englishsoundold" : ""));
@@ -129,7 +130,8 @@ TEST_CASE("a game that comes in a pack finds its own sounds and lines there")
     OwnData data;
     Play play;
     auto& packs = play.scene.AddChild("Packs").Add<AssetBundleManager>();
-    for (std::string name : {"trainmode", "mode_lettercoloring"}) packs.dictDownloadedBundles[name] = Pack::Open(ASSETS "/../packs/" + name + ".pack");
+    for (std::string name : {"trainmode", "mode_lettercoloring"})
+        packs.dictDownloadedBundles[name] = Pack::Open(ASSETS "/../packs/" + name + ".pack");
     CHECK(AssetBundleManager::LoadModeSpecificAudio("Train_Whistle2", "trainmode").seconds == doctest::Approx(1.7f));
     CHECK(AssetBundleManager::LoadModeSpecificAudio("Train_Gameplay_Sound", "trainmode").recording->isMusic);
     CHECK(!AssetBundleManager::LoadModeSpecificAudio("select_letter", "mode_lettercoloring").recording->loudness.empty());

@@ -37,8 +37,10 @@ struct Shown {
         for (auto& text : screen->FindAll<Text>()) {
             auto space = text->object->ToWorld();
             auto rounded = [](float x) { return std::lround(x * 50); };
-            all << text->object->name << ' ' << rounded(space.origin.x) << ' ' << rounded(space.origin.y) << ' ' << rounded(space.x.x) << ' ' << text->text << ' '
-                << text->language << ' ' << text->size << ' ' << text->wraps << ' ' << int(text->align) << ' ' << rounded(text->object->FullSize().x) << '\n';
+            all << text->object->name << ' ' << rounded(space.origin.x) << ' ' << rounded(space.origin.y) << ' '
+                << rounded(space.x.x) << ' ' << text->text << ' '
+                << text->language << ' ' << text->size << ' ' << text->wraps << ' ' << int(text->align) << ' '
+                    << rounded(text->object->FullSize().x) << '\n';
         }
         return all.str();
     }
@@ -155,7 +157,8 @@ TEST_CASE("colours keep to the palette")
     auto& text = play.lion.Add<Text>();
     Component& palette = play.lion.Add<TextColorRemap>();
     Binder::SetFields(palette, play.lion, {{"pairs", "#ff0000; #0000ff"}, {"fallback", "#333333"}});
-    struct { Color from, to; } cases[] = {{{0.99f, 0.01f, 0, 0.5f}, {0, 0, 1, 0.5f}}, {{0, 0, 1}, {0, 0, 1}}, {{0, 1, 0, 0.5f}, {0.2f, 0.2f, 0.2f, 0.5f}}};
+    struct { Color from, to; } cases[] = {{{0.99f, 0.01f, 0, 0.5f}, {0, 0, 1, 0.5f}}, {{0, 0, 1}, {0, 0, 1}},
+        {{0, 1, 0, 0.5f}, {0.2f, 0.2f, 0.2f, 0.5f}}};
     for (auto& [from, to] : cases) {
         text.color = from;
         play.Frames(1);
@@ -262,7 +265,8 @@ TEST_CASE("on a picture with several fields each text keeps to its own")
     TextPlate plate{{0, 0, 1, 1}, {}, {}, {{0, 0, 0.5f, 1}, {0.5f, 0, 0.5f, 1}}};
     for (int row = 0; row < 32; ++row) plate.map += std::string(16, 'a') + std::string(16, 'b');
     struct Case { float x, width, height, expectedX, expectedWidth; };
-    for (auto [x, width, height, expectedX, expectedWidth] : {Case{-150, 100, 40, -160, 160}, Case{-30, 150, 40, 0, 160}, Case{-30, 150, 100, -160, 320}}) {
+    for (auto [x, width, height, expectedX, expectedWidth] : {Case{-150, 100, 40, -160, 160}, Case{-30, 150, 40, 0, 160},
+        Case{-30, 150, 100, -160, 320}}) {
         CAPTURE(x);
         CAPTURE(height);
         auto free = plate.FreeFor(image, {x, -10, width, 20}, height);

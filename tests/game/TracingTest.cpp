@@ -49,7 +49,8 @@ TEST_CASE("parents see the second number just as it was written, stroke for stro
     REQUIRE(drawn.size() > 1);
     REQUIRE(child.WaitsFor("NextButton"));
 
-    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow = UserDataManager::GetElementsOfTracingMode().back();
+    StackManager::Instance->SpawnUIScreen("ReportCardSummary").Get<ReportCardSummeryData>()->_EleToShow =
+        UserDataManager::GetElementsOfTracingMode().back();
     child.world->Play(15);
     auto lines = StackManager::Instance->PeekScreen()->FindNamed("LetterSelected")->FindAll<Line>();
     REQUIRE(lines.size() == drawn.size());

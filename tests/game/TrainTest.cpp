@@ -83,7 +83,8 @@ TEST_CASE("who holds a carrot out to the friend who asked for it has given it")
     Sounds::heard.clear();
     for (auto& bucket : child.Game()->object->FindAll<TrainModeDraggable>())
         if (bucket->Thing().name == child.Wanted()) {
-            child.Do("drag " + bucket->object->Parent()->name + "/Take to " + std::to_string(int(face.x)) + ' ' + std::to_string(int(Screen::height - face.y)) + " in 0.3");
+            child.Do("drag " + bucket->object->Parent()->name + "/Take to " + std::to_string(int(face.x)) + ' '
+                + std::to_string(int(Screen::height - face.y)) + " in 0.3");
             break;
         }
     child.world->Play(1);

@@ -104,7 +104,8 @@ TEST_CASE("each language has its own letters, capitals and digits, and after ten
 {
     struct Case { const char* language; int number; const char *word, *next; };
     for (auto& [language, number, word, next] : {Case{"EN", 10, "1 0 Arrow T E N ", "1 Arrow O N E "}, {"TR", 8, "8 Arrow SEKİZ ", "9 Arrow DOKUZ "},
-             {"HI", 1, "१ Arrow एक ", "२ Arrow दो "}, {"FI", 8, "8 Arrow K A H D E K S A N ", "9 Arrow Y H D E K S Ä N "}, {"AR", 3, "٣ Arrow ثلاثة ", "٤ Arrow أربعة "}, {"FA", 2, "۲ Arrow دو ", "۳ Arrow سه "},
+             {"HI", 1, "१ Arrow एक ", "२ Arrow दो "}, {"FI", 8, "8 Arrow K A H D E K S A N ", "9 Arrow Y H D E K S Ä N "},
+             {"AR", 3, "٣ Arrow ثلاثة ", "٤ Arrow أربعة "}, {"FA", 2, "۲ Arrow دو ", "۳ Arrow سه "},
              {"ZHsi", 3, "3 Arrow 三 ", "4 Arrow 四 "}, {"RU", 3, "3 Arrow ТРИ ", "4 Arrow ЧЕТЫРЕ "}, {"EN", 77, "1 Arrow O N E ", "2 Arrow T W O "}}) {
         CAPTURE(language);
         Speller child(language, number);

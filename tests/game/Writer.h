@@ -5,7 +5,10 @@
 #include "kit/draw/camera.h"
 
 /// How far a hand strays that wobbles so many units to each side of its way.
-inline Vec3 Aside(Vec3 way, float wobble, size_t point) { return way.Length() > 0 ? Vec3{-way.y, way.x} * (wobble * std::sin(point / 18.0f) / way.Length()) : Vec3(); }
+inline Vec3 Aside(Vec3 way, float wobble, size_t point)
+{
+    return way.Length() > 0 ? Vec3{-way.y, way.x} * (wobble * std::sin(point / 18.0f) / way.Length()) : Vec3();
+}
 
 /// A child who writes, more or less along the line.
 struct Writer : ChildAtHome {
@@ -69,7 +72,8 @@ struct Writer : ChildAtHome {
     }
     std::string Number() const
     {
-        return std::to_string(UserDataManager::GetElementsOfTracingMode().size()) + " records, the last " + UserDataManager::GetElementsOfTracingMode().back().attribute("Name").value();
+        return std::to_string(UserDataManager::GetElementsOfTracingMode().size()) + " records, the last "
+            + UserDataManager::GetElementsOfTracingMode().back().attribute("Name").value();
     }
     void GoOn(const char* button = "NextButton")
     {

@@ -41,7 +41,8 @@ TEST_CASE("language and country are those of the locale")
 {
     Pretending p;
     auto usual = Setting("LC_ALL");
-    for (auto [locale, language, country] : {std::array{"pt_BR.UTF-8", "pt", "BR"}, {"zh_TW", "zh-TW", "TW"}, {"sr@latin", "sr", ""}, {"C.UTF-8", "", ""}, {"POSIX", "", ""}}) {
+    for (auto [locale, language, country] : {std::array{"pt_BR.UTF-8", "pt", "BR"}, {"zh_TW", "zh-TW", "TW"},
+        {"sr@latin", "sr", ""}, {"C.UTF-8", "", ""}, {"POSIX", "", ""}}) {
         setenv("LC_ALL", locale, 1);
         CHECK(Device::Language() == language);
         CHECK(Device::Country() == country);

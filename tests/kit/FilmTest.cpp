@@ -12,7 +12,9 @@ struct Cinema {
     World& world = play.world;
     Film& film = play.lion.Add<Film>();
     std::string heard;
-    std::vector<Subscription> ears{film.Prepared.Subscribe([this] { heard += "prepared "; }), film.Finished.Subscribe([this] { heard += "finished "; }),
+    std::vector<Subscription> ears{film.Prepared.Subscribe([this] { heard += "prepared "; }), film.Finished.Subscribe([this] {
+        heard += "finished ";
+    }),
                                    film.Failed.Subscribe([this](std::string) { heard += "failed "; })};
     Cinema(const char* name = "colours") { film.film = name, play.lion.size = {100, 100}; }
 
@@ -21,7 +23,8 @@ struct Cinema {
     {
         struct Look : Painter {
             std::string color = "nothing";
-            void Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex> corners, std::span<const std::uint16_t>, const Material*) override
+            void Mesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex> corners, std::span<const std::uint16_t>,
+                const Material*) override
             {
                 CHECK(corners[2].place.y - corners[0].place.y == doctest::Approx(56.25));
                 auto pixels = texture->Read();

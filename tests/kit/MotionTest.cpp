@@ -62,7 +62,9 @@ struct Stage {
     std::vector<Subscription> listening;
     Stage()
     {
-        auto note = [&](Event<std::string>& event, std::string what) { listening.push_back(event.Subscribe([this, what](std::string name) { heard += what + " " + name + ", "; })); };
+        auto note = [&](Event<std::string>& event, std::string what) {
+            listening.push_back(event.Subscribe([this, what](std::string name) { heard += what + " " + name + ", "; }));
+        };
         note(lion.Started, "start"), note(lion.Ended, "end"), note(lion.Interrupted, "cut"), note(lion.Happened, "event");
     }
     std::string Heard() { return std::exchange(heard, {}); }
@@ -176,7 +178,9 @@ TEST_CASE("a motion goes over into the next without a leap")
 {
     Stage stage;
     stage.lion.Play("dance_jump", true);
-    auto places = [&] { return std::array{stage.lion.On("handL", {-84, 180}), stage.lion.On("handR", {84, 180}), stage.lion.On("nose"), stage.lion.On("footL")}; };
+    auto places = [&] {
+        return std::array{stage.lion.On("handL", {-84, 180}), stage.lion.On("handR", {84, 180}), stage.lion.On("nose"), stage.lion.On("footL")};
+    };
     auto last = places();
     float farthest = 0;
     for (int i = 0; i < 300; ++i) {

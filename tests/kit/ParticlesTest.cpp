@@ -7,7 +7,8 @@
 struct Counter : Painter {
     size_t quads = 0;
     using Painter::Mesh;
-    void Mesh(const std::shared_ptr<Texture>&, std::span<const Vertex> corners, std::span<const std::uint16_t>, const Material*) override { quads += corners.size() / 4; }
+    void Mesh(const std::shared_ptr<Texture>&, std::span<const Vertex> corners, std::span<const std::uint16_t>,
+        const Material*) override { quads += corners.size() / 4; }
     static size_t Count(Particles& particles)
     {
         Counter counter;

@@ -111,7 +111,8 @@ TEST_CASE("a story says what the device is like, and sees what it was asked to d
     CHECK(Device::IsInstalled("chat"));
     CHECK(!Device::IsInstalled("maps"));
 
-    auto print = Device::Print("lion.png", "Lion", true), post = Device::Post("https://example.org", {{"stars", "5"}}), share = Device::Share({"lion.png"});
+    auto print = Device::Print("lion.png", "Lion", true), post = Device::Post("https://example.org", {{"stars", "5"}}),
+        share = Device::Share({"lion.png"});
     auto pack = Delivery::Fetch("mode_fishing");
     player.Do("wait 4");
     CHECK(print->error == "there is no printer");

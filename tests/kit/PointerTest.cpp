@@ -246,7 +246,8 @@ TEST_CASE("a board turned away is hit where it shows")
 TEST_CASE("the canvas fills the view, whatever its shape, and shares its space with the world")
 {
     struct Case { int width, height; float reference, match; Vec3 size; };
-    const Case cases[] = {{1280, 720, 640, 1, {1137.7778f, 640}}, {1024, 768, 800, 1, {1066.6667f, 800}}, {2400, 1080, 640, 0, {1136, 511.2f}}, {1136, 1280, 640, 0.5f, {803.27f, 905.1f}}};
+    const Case cases[] = {{1280, 720, 640, 1, {1137.7778f, 640}}, {1024, 768, 800, 1, {1066.6667f, 800}},
+        {2400, 1080, 640, 0, {1136, 511.2f}}, {1136, 1280, 640, 0.5f, {803.27f, 905.1f}}};
     Touching t;
     auto& canvas = *t.canvas.Get<Canvas>();
     for (auto& c : cases) {

@@ -112,7 +112,8 @@ TEST_CASE("tags colour and size what they enclose; what only looks like one is t
 
 TEST_CASE("a blank line of a size of its own opens a gap of that height")
 {
-    float high = TextLayout::PreferredHeight("a\nb", Setting(30), 500), gap = TextLayout::PreferredHeight("a\n<size=1> </size><size=7>\n</size>b", Setting(30), 500);
+    float high = TextLayout::PreferredHeight("a\nb", Setting(30), 500),
+        gap = TextLayout::PreferredHeight("a\n<size=1> </size><size=7>\n</size>b", Setting(30), 500);
     CHECK(gap - high == doctest::Approx(high / 2 * 7 / 30));
 }
 
@@ -223,7 +224,8 @@ struct Shown {
         int left = 568, right = 0, low = 320, high = 0;
         for (int y = 0; y < 320; ++y)
             for (int x = 0; x < 568; ++x)
-                if (shot.At(x, y)[0] > 127) left = std::min(left, x), right = std::max(right, x + 1), low = std::min(low, y), high = std::max(high, y + 1);
+                if (shot.At(x, y)[0] > 127)
+                    left = std::min(left, x), right = std::max(right, x + 1), low = std::min(low, y), high = std::max(high, y + 1);
         return Rect{(left - 284) * 2.0f, (low - 160) * 2.0f, (right - left) * 2.0f, (high - low) * 2.0f};
     }
 };
@@ -233,7 +235,8 @@ TEST_CASE("what is measured is what is drawn, to the pixel")
     Shown shown;
     shown.text.text = "gÄ 5\nकृ तूँ";
     auto isNear = [](Rect a, Rect b) {
-        return std::abs(a.x - b.x) <= 2 && std::abs(a.y - b.y) <= 2 && std::abs(a.x + a.width - b.x - b.width) <= 2 && std::abs(a.y + a.height - b.y - b.height) <= 2;
+        return std::abs(a.x - b.x) <= 2 && std::abs(a.y - b.y) <= 2 && std::abs(a.x + a.width - b.x - b.width) <= 2
+            && std::abs(a.y + a.height - b.y - b.height) <= 2;
     };
     Rect ink = shown.text.Layout().Ink();
     CHECK(isNear(shown.Seen(), ink));

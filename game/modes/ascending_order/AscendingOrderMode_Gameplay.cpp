@@ -11,8 +11,9 @@
 REGISTER(AscendingOrderMode_Gameplay)
 REGISTER(AscendingOrderNumberCard)
 
-static const bool hangs = GameRow::Add({.tile = "AscendingOrderMode", .press = "OnAscendingOrderModeButtonPressed", .screen = "AscendingOrderMode_GamePlay",
-    .location = "AscendingOrderMode", .pack = "mode_ascendingorder", .openedKey = "AscendingOrderModeBundleDownLoaded", .badgeKey = "IsAscendingOrderModeBadge",
+static const bool hangs = GameRow::Add({.tile = "AscendingOrderMode", .press = "OnAscendingOrderModeButtonPressed",
+    .screen = "AscendingOrderMode_GamePlay", .location = "AscendingOrderMode", .pack = "mode_ascendingorder",
+    .openedKey = "AscendingOrderModeBundleDownLoaded", .badgeKey = "IsAscendingOrderModeBadge",
     .isNew = [] { return UserDataManager::GetPrefsValueString("IsAscendingOrderModeBadge") == "0"; }});
 
 static constexpr auto levelKey = "AscendingOrderLevel", helpSeenKey = "AscendingOrderHelpSeen";
@@ -20,8 +21,8 @@ static constexpr auto levelKey = "AscendingOrderLevel", helpSeenKey = "Ascending
 void AscendingOrderMode_Gameplay::Bind(Binder& b)
 {
     b("slots", slots)("cards", cards)("hand", hand)("rightAnswerClip", rightAnswerClip)("wrongPlaceClip", wrongPlaceClip)
-     ("allTaskDoneClip", allTaskDoneClip)("rocketActiveClip", rocketActiveClip)("bgMusicClip", bgMusicClip)("minNumber", minNumber)("maxNumber", maxNumber)
-     ("fixedFirstLevel", fixedFirstLevel);
+     ("allTaskDoneClip", allTaskDoneClip)("rocketActiveClip", rocketActiveClip)("bgMusicClip", bgMusicClip)
+     ("minNumber", minNumber)("maxNumber", maxNumber)("fixedFirstLevel", fixedFirstLevel);
 }
 
 void AscendingOrderMode_Gameplay::AtFirstFrame()
@@ -90,7 +91,8 @@ Routine AscendingOrderMode_Gameplay::StartRound()
 
 bool AscendingOrderMode_Gameplay::Instruct()
 {
-    return LionScriptGamePlay::Instance->Tell("65/Po_Arrange_the_numbers", AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/65/Arrange_the_numbers"));
+    return LionScriptGamePlay::Instance->Tell("65/Po_Arrange_the_numbers",
+        AssetBundleManager::LoadAudioFromAssetBundle("Game/Tallymoons/65/Arrange_the_numbers"));
 }
 
 /// What is to be done, and a kind word, in turn.

@@ -13,8 +13,9 @@
 REGISTER(BingoMode_Gameplay)
 REGISTER(BingoMode_BirdFlyAnimation)
 
-static const bool hangs = GameRow::Add({.tile = "BingoMode", .press = "OnBingoModeButtonPressed", .screen = "BingoMode_GamePlay", .location = "BingoMode",
-    .pack = "bingomode", .openedKey = "BingoModeBundleDownLoaded", .badgeKey = "IsBingoModeBadge"});
+static const bool hangs = GameRow::Add({.tile = "BingoMode", .press = "OnBingoModeButtonPressed",
+    .screen = "BingoMode_GamePlay", .location = "BingoMode", .pack = "bingomode", .openedKey = "BingoModeBundleDownLoaded",
+    .badgeKey = "IsBingoModeBadge"});
 
 static constexpr Vec3 birdPlace{-318, 206};
 
@@ -22,9 +23,10 @@ static bool IsEnglish() { return LocaleManager::Code() == "EN"; }
 
 void BingoMode_Gameplay::Bind(Binder& b)
 {
-    b("MainBoard", MainBoard)("Cards", Cards)("Card", Card)("BirdFlyAnimation", BirdFlyAnimation)("BirdBoard", BirdBoard)("ThoughtBubble", ThoughtBubble)
-     ("_sText", _sText)("wings", wings)("HandHelpParent", HandHelpParent)("SuccessCard", SuccessCard)("cellsEntrySound", cellsEntrySound)
-     ("CorrectAnsSound", CorrectAnsSound)("WrongAnsSound", WrongAnsSound)("LevelFinishedSound", LevelFinishedSound)("BirdEntrySound", BirdEntrySound)
+    b("MainBoard", MainBoard)("Cards", Cards)("Card", Card)("BirdFlyAnimation", BirdFlyAnimation)("BirdBoard", BirdBoard)
+     ("ThoughtBubble", ThoughtBubble)("_sText", _sText)("wings", wings)("HandHelpParent", HandHelpParent)
+     ("SuccessCard", SuccessCard)("cellsEntrySound", cellsEntrySound)("CorrectAnsSound", CorrectAnsSound)
+     ("WrongAnsSound", WrongAnsSound)("LevelFinishedSound", LevelFinishedSound)("BirdEntrySound", BirdEntrySound)
      ("BirdCompleteSound", BirdCompleteSound)("BirdExitSound", BirdExitSound)("ConfettiCompleteSound", ConfettiCompleteSound)
      ("textPopSound", textPopSound)("OnBingoCellClicked", &BingoMode_Gameplay::OnBingoCellClicked);
 }
@@ -86,7 +88,8 @@ Routine BingoMode_Gameplay::InitializeGame()
 
 void BingoMode_Gameplay::SetupBingoBoards()
 {
-    static constexpr Color colours[] = {{0.941f, 0.263f, 0.247f}, {0.961f, 0.514f, 0}, {0.247f, 0.62f, 0.122f}, {0.102f, 0.525f, 0.863f}, {0.522f, 0.314f, 0.878f}};
+    static constexpr Color colours[] = {{0.941f, 0.263f, 0.247f}, {0.961f, 0.514f, 0}, {0.247f, 0.62f, 0.122f},
+        {0.102f, 0.525f, 0.863f}, {0.522f, 0.314f, 0.878f}};
     auto deal = BingoDeal::New(!IsEnglish());
     for (int i = 0; i < 25; ++i) {
         auto& cell = bingoGrid[i];
@@ -124,7 +127,8 @@ void BingoMode_Gameplay::Float()
     struct Way { float height, beat, angle, swing; };
     static constexpr Way ways[] = {{8, 1.5f, 2, 2}, {10, 1.2f, 3, 2.4f}, {6, 1, 1.5f, 2}, {12, 1.8f, 2.5f, 3.6f}, {9, 1.3f, 2.2f, 2.6f}};
     auto& way = ways[Random(5)];
-    Animate(BirdFlyAnimation, 0, 1, way.beat, [this, way](float beats) { BirdFlyAnimation->position.y = birdPlace.y + way.height * std::sin(beats * 3.1416f); }).By(Linear).Onward();
+    Animate(BirdFlyAnimation, 0, 1, way.beat, [this,
+        way](float beats) { BirdFlyAnimation->position.y = birdPlace.y + way.height * std::sin(beats * 3.1416f); }).By(Linear).Onward();
     Rotate(BirdFlyAnimation, {0, 0, way.angle}, way.swing).By(InOutSine).Swing();
 }
 

@@ -145,7 +145,9 @@ void GallerySharePopUp::OnShareBtnClicked(Ref<Object> button)
 void GallerySharePopUp::OnPrintBtnClicked(Ref<Object> button)
 {
     GameUIController::Instance().Press(button, 0, [this] {
-        GrownUpScreen::Ask(ScreenToOpen::printArtGallery, *this, [this] { NativeShareController::Instance().PrintButtonClicked("LetterColoring", folder); });
+        GrownUpScreen::Ask(ScreenToOpen::printArtGallery, *this, [this] {
+            NativeShareController::Instance().PrintButtonClicked("LetterColoring", folder);
+        });
     });
 }
 

@@ -18,8 +18,9 @@ static constexpr float boardSize = 0.97f;
 
 void LetterColoringManager::Bind(Binder& b)
 {
-    b("letterColoring", letterColoring)("rightColorPanel", rightColorPanel)("sheet", sheet)("NextButton", NextButton)("ArtGalleryButton", ArtGalleryButton)
-     ("brushSound", brushSound)("hand", hand)("brushSounds", brushSounds)("bg_music", bg_music)("Goal_Completed_Happy_Kids_Voice", Goal_Completed_Happy_Kids_Voice)
+    b("letterColoring", letterColoring)("rightColorPanel", rightColorPanel)("sheet", sheet)("NextButton", NextButton)
+     ("ArtGalleryButton", ArtGalleryButton)("brushSound", brushSound)("hand", hand)("brushSounds", brushSounds)
+     ("bg_music", bg_music)("Goal_Completed_Happy_Kids_Voice", Goal_Completed_Happy_Kids_Voice)
      ("Coloring_Image_Going_to_Gellery", Coloring_Image_Going_to_Gellery)("Picture_Confetti", Picture_Confetti)
      ("OnNextButtonClicked", &LetterColoringManager::OnNextButtonClicked);
 }

@@ -9,8 +9,9 @@ static constexpr float atRest = 64, chosenAt = 40, outside = 230;
 
 void RightColorPanel::Bind(Binder& b)
 {
-    b("letterColoring", letterColoring)("list", list)("pattern", pattern)("modes", modes)("color_pattern_change", color_pattern_change)
-     ("Color_Selection", Color_Selection)("OnModeButtonClicked", &RightColorPanel::OnModeButtonClicked)("OnButtonClicked", &RightColorPanel::OnButtonClicked);
+    b("letterColoring", letterColoring)("list", list)("pattern", pattern)("modes", modes)
+     ("color_pattern_change", color_pattern_change)("Color_Selection", Color_Selection)
+     ("OnModeButtonClicked", &RightColorPanel::OnModeButtonClicked)("OnButtonClicked", &RightColorPanel::OnButtonClicked);
 }
 
 /// Pink comes first.
@@ -57,7 +58,8 @@ Routine RightColorPanel::ChangeBrushes()
     co_await Seconds(after + 0.15f);
 
     list->SetPlace({Same, 1});
-    for (auto& colour : colours) colour->Get<Image>("Inner")->sprite = SvgHandler::Book()->FindSprite("colouring/" + chosenBrushes + "_" + colour->name);
+    for (auto& colour : colours)
+        colour->Get<Image>("Inner")->sprite = SvgHandler::Book()->FindSprite("colouring/" + chosenBrushes + "_" + colour->name);
     mayChoose = true;
     Arrange(0.015f);
 }

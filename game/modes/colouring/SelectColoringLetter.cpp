@@ -22,8 +22,9 @@ REGISTER(SelectColoringLetter)
 
 static constexpr auto openedKey = "isLetterColoringModeAvilable", newPagesKey = "IsLetterColoringNewNumbersBadge";
 static bool HasNewPages() { return UserDataManager::GetPrefsValueString(newPagesKey) == "0"; }
-static const bool hangs = GameRow::Add({.tile = "LetterColoringMode", .press = "OnLetterColoringModeButtonPressed", .screen = "LetterColoring", .location = "LetterColoring",
-    .pack = SvgHandler::packName, .openedKey = openedKey, .badgeKey = "IsLetterColoringModeBadge", .parentsKey = "IsLetterColoringMode", .isNew = HasNewPages,
+static const bool hangs = GameRow::Add({.tile = "LetterColoringMode", .press = "OnLetterColoringModeButtonPressed",
+    .screen = "LetterColoring", .location = "LetterColoring", .pack = SvgHandler::packName, .openedKey = openedKey,
+    .badgeKey = "IsLetterColoringModeBadge", .parentsKey = "IsLetterColoringMode", .isNew = HasNewPages,
     .open = [] { StackManager::Instance->Run(SelectColoringLetter::Open(), "colouring"); }});
 
 Routine SelectColoringLetter::Open()

@@ -11,16 +11,19 @@
 REGISTER(FeedTheFruitsMode_GamePlay)
 REGISTER(FeedTheFruitsMode_Draggable)
 
-static const bool hangs = GameRow::Add({.tile = "FeedTheFruitsMode", .press = "OnFeedTheFruitsButtonPressed", .screen = "FeedTheFruitsMode_GamePlay", .location = "FeedTheFruitsMode",
-    .pack = "mode_feethefruits", .openedKey = "FeedTheFruitsModeBundleDownLoaded", .badgeKey = "IsFeedTheFruitsModeBadge"});
+static const bool hangs = GameRow::Add({.tile = "FeedTheFruitsMode", .press = "OnFeedTheFruitsButtonPressed",
+    .screen = "FeedTheFruitsMode_GamePlay", .location = "FeedTheFruitsMode", .pack = "mode_feethefruits",
+    .openedKey = "FeedTheFruitsModeBundleDownLoaded", .badgeKey = "IsFeedTheFruitsModeBadge"});
 
 static constexpr auto openedKey = "IsFeedTheFruitsModeFirstTime", helpKey = "IsFeedTheFruitsModeHelp";
 
 void FeedTheFruitsMode_GamePlay::Bind(Binder& b)
 {
-    b("DropLion", DropLion)("DropZuli", DropZuli)("HelpParent", HelpParent)("_fruitSprites", _fruitSprites)("_vegetableSprites", _vegetableSprites)("fruitCrumbs", fruitCrumbs)
-     ("vegetableCrumbs", vegetableCrumbs)("Walk_music", Walk_music)("EntryLetterPopSoundusic", EntryLetterPopSoundusic)("clap", clap)("Yumm", Yumm)
-     ("Delicious_Lick", Delicious_Lick)("says_no", says_no)("zuli_says_no", zuli_says_no)("ConfettiLeftSound", ConfettiLeftSound)("LevelCompleteSound", LevelCompleteSound);
+    b("DropLion", DropLion)("DropZuli", DropZuli)("HelpParent", HelpParent)("_fruitSprites", _fruitSprites)
+     ("_vegetableSprites", _vegetableSprites)("fruitCrumbs", fruitCrumbs)("vegetableCrumbs", vegetableCrumbs)
+     ("Walk_music", Walk_music)("EntryLetterPopSoundusic", EntryLetterPopSoundusic)("clap", clap)("Yumm", Yumm)
+     ("Delicious_Lick", Delicious_Lick)("says_no", says_no)("zuli_says_no", zuli_says_no)
+     ("ConfettiLeftSound", ConfettiLeftSound)("LevelCompleteSound", LevelCompleteSound);
 }
 
 void FeedTheFruitsMode_GamePlay::AtFirstFrame()
@@ -29,7 +32,8 @@ void FeedTheFruitsMode_GamePlay::AtFirstFrame()
     Prefs::Set(openedKey, 1);
     for (size_t i = 0; i < sides.size(); ++i) {
         auto root = object->Find(i ? "Right" : "Left");
-        sides[i] = {root->Find("Plate"), root->Find("Basket"), root->Find("Cloud"), root->Find("Cloud/Number"), root->Find("Cloud/Food"), root->Find("Cloud/Check"), {}, {}, {}};
+        sides[i] = {root->Find("Plate"), root->Find("Basket"), root->Find("Cloud"), root->Find("Cloud/Number"),
+            root->Find("Cloud/Food"), root->Find("Cloud/Check"), {}, {}, {}};
     }
     Run(Levels());
 }
@@ -152,7 +156,9 @@ void FeedTheFruitsMode_GamePlay::EachFrame()
     if (!breathesSince) return;
     auto time = float(Clock::Now() - breathesSince);
     for (auto& side : sides)
-        if (side.eater->demandCount > 0) side.cloud->scale = Vec3{1, 1, 1} * (1.025f - 0.025f * std::cos(std::max(0.0f, time - (side.eater == DropLion ? 0 : 0.75f)) * 3.1416f / 1.5f));
+        if (side.eater->demandCount > 0)
+            side.cloud->scale = Vec3{1, 1,
+                1} * (1.025f - 0.025f * std::cos(std::max(0.0f, time - (side.eater == DropLion ? 0 : 0.75f)) * 3.1416f / 1.5f));
 }
 
 // ---- a piece is let go
@@ -243,7 +249,8 @@ void FeedTheFruitsMode_GamePlay::UpdateCount(FeedSide& side)
 Routine FeedTheFruitsMode_GamePlay::PlayDemandFulfilledAnimation(Ref<FeedTheFruitsMode_DropZone> who)
 {
     if (LocaleManager::Code() != "EN") co_return;
-    static constexpr const char* lines[][3] = {{"Po_Fruits_are_healthy", "Po_This_is_so_yummy", "Po_Yummy1"}, {"ZL_Mmm_this_is_delicious", "ZL_Yummy2", "ZL_Yummy3"}};
+    static constexpr const char* lines[][3] = {{"Po_Fruits_are_healthy", "Po_This_is_so_yummy", "Po_Yummy1"},
+        {"ZL_Mmm_this_is_delicious", "ZL_Yummy2", "ZL_Yummy3"}};
     PlaySound(Delicious_Lick, 0.3f);
     co_await Seconds(who->Do("tummy"));
 

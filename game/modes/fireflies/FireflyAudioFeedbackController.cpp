@@ -5,11 +5,14 @@ REGISTER(FireflyAudioFeedbackController)
 
 void FireflyAudioFeedbackController::Bind(Binder& b)
 {
-    b("vocalHelpPomboFillJars", vocalHelpPomboFillJars)("vocalLetsFillThisJar", vocalLetsFillThisJar)("vocalThatJarIsFull", vocalThatJarIsFull)
-     ("vocalTryAnotherJar", vocalTryAnotherJar)("vocalYouFilledAllJars", vocalYouFilledAllJars)("happySounds", happySounds)("wrongAnswerClip", wrongAnswerClip)
-     ("wrongBeeVoiceClip", wrongBeeVoiceClip)("wingsGoingOutsideClip", wingsGoingOutsideClip)("pomboNoNoNoClip", pomboNoNoNoClip)("pomboClappingClip", pomboClappingClip)
-     ("lidOpenClip", lidOpenClip)("lidCloseClip", lidCloseClip)("victoryConfettiPopClip", victoryConfettiPopClip)("happyEndingMusicClip", happyEndingMusicClip)
-     ("characterAppearClip", characterAppearClip)("tileMoveSoundClip", tileMoveSoundClip);
+    b("vocalHelpPomboFillJars", vocalHelpPomboFillJars)("vocalLetsFillThisJar", vocalLetsFillThisJar)
+     ("vocalThatJarIsFull", vocalThatJarIsFull)("vocalTryAnotherJar", vocalTryAnotherJar)
+     ("vocalYouFilledAllJars", vocalYouFilledAllJars)("happySounds", happySounds)("wrongAnswerClip", wrongAnswerClip)
+     ("wrongBeeVoiceClip", wrongBeeVoiceClip)("wingsGoingOutsideClip", wingsGoingOutsideClip)
+     ("pomboNoNoNoClip", pomboNoNoNoClip)("pomboClappingClip", pomboClappingClip)("lidOpenClip", lidOpenClip)
+     ("lidCloseClip", lidCloseClip)("victoryConfettiPopClip", victoryConfettiPopClip)
+     ("happyEndingMusicClip", happyEndingMusicClip)("characterAppearClip", characterAppearClip)
+     ("tileMoveSoundClip", tileMoveSoundClip);
 }
 
 /// Music: who has switched off the sounds alone still hears it.

@@ -25,6 +25,6 @@ private:
     void Play(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
     std::vector<Clip> happySounds;
-    Clip wrongAnswerClip, wrongBeeVoiceClip, wingsGoingOutsideClip, pomboNoNoNoClip, pomboClappingClip, lidOpenClip, lidCloseClip, victoryConfettiPopClip,
-         happyEndingMusicClip, characterAppearClip, tileMoveSoundClip;
+    Clip wrongAnswerClip, wrongBeeVoiceClip, wingsGoingOutsideClip, pomboNoNoNoClip, pomboClappingClip, lidOpenClip,
+        lidCloseClip, victoryConfettiPopClip, happyEndingMusicClip, characterAppearClip, tileMoveSoundClip;
 };

@@ -8,7 +8,8 @@ static constexpr int MAX_VISIBLE_BEES = 9, RESPAWN_THRESHOLD = 4;
 
 void FireflyJarCountingController::Bind(Binder& b)
 {
-    b("Sky", Sky)("jars", jars)("fireflyTemplate", fireflyTemplate)("pomboPresenter", pomboPresenter)("audioController", audioController)("helpSystem", helpSystem);
+    b("Sky", Sky)("jars", jars)("fireflyTemplate", fireflyTemplate)("pomboPresenter", pomboPresenter)
+     ("audioController", audioController)("helpSystem", helpSystem);
 }
 
 void FireflyJarCountingController::Initialize(FireflyLevelsDatabase database)
@@ -47,7 +48,8 @@ Routine FireflyJarCountingController::RunLevelIntro()
     audioController->PlayLidOpen();
     co_await first->OpenLid();
 
-    float explains = std::exchange(isFirstLevel, false) ? pomboPresenter->Tell("Firefly/Po_Lets_fill_this_jar", audioController->vocalLetsFillThisJar) : 0;
+    float explains = std::exchange(isFirstLevel, false)
+        ? pomboPresenter->Tell("Firefly/Po_Lets_fill_this_jar", audioController->vocalLetsFillThisJar) : 0;
     AskFor(first, explains + 0.2f);
     if (explains) co_await Seconds(0.5f);
     State = Playing;

@@ -17,7 +17,8 @@ Motion Scale(Ref<Object> thing, Vec3 from, Vec3 to, float seconds, Ease ease)
 Motion PunchScale(Ref<Object> thing, float punch, float seconds)
 {
     Vec3 rest = thing->scale;
-    return Sequence(thing).Next(::Scale(thing, rest * (1 + punch), seconds / 2).By(EaseOutBack)).Next(::Scale(thing, rest, seconds / 2).By(EaseOutCubic));
+    return Sequence(thing).Next(::Scale(thing, rest * (1 + punch), seconds / 2).By(EaseOutBack))
+        .Next(::Scale(thing, rest, seconds / 2).By(EaseOutCubic));
 }
 
 Motion ShakePositionHorizontal(Ref<Object> thing, float seconds, float strength, int oscillations)

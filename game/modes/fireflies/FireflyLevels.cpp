@@ -12,9 +12,11 @@ FireflyLevelsDatabase FireflyLevelsDatabase::Load(std::shared_ptr<const Pack> pa
     FireflyLevelsDatabase all;
     for (auto& night : nlohmann::json::parse(holder->Read(file).value())) {
         auto& level = all.levels.emplace_back();
-        level.levelId = night["levelId"], level.jarTargets = night["jarTargets"].get<std::vector<int>>(), level.fireflySpawnCount = night["fireflySpawnCount"];
+        level.levelId = night["levelId"], level.jarTargets = night["jarTargets"].get<std::vector<int>>(),
+            level.fireflySpawnCount = night["fireflySpawnCount"];
         level.dragOnly = night.value("dragOnly", true);
-        for (size_t i = 0; i < level.jarColors.size() && i < night["jarColors"].size(); ++i) level.jarColors[i] = Binder::Parse<FireflyJarColor>(night["jarColors"][i]);
+        for (size_t i = 0; i < level.jarColors.size() && i < night["jarColors"].size(); ++i)
+            level.jarColors[i] = Binder::Parse<FireflyJarColor>(night["jarColors"][i]);
     }
     return all;
 }
@@ -39,7 +41,8 @@ std::string FireflyLevelDataProvider::Validate(const FireflyLevelConfig& level)
         if (std::find(targets.begin(), target, *target) != target) return "Duplicate jar target in same level.";
     }
     int sum = std::accumulate(targets.begin(), targets.end(), 0);
-    if (level.fireflySpawnCount < sum) return "fireflySpawnCount " + std::to_string(level.fireflySpawnCount) + " < required sum " + std::to_string(sum) + ".";
+    if (level.fireflySpawnCount < sum)
+        return "fireflySpawnCount " + std::to_string(level.fireflySpawnCount) + " < required sum " + std::to_string(sum) + ".";
     return level.dragOnly ? "" : "dragOnly must be true.";
 }
 

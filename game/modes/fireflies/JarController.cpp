@@ -11,8 +11,9 @@ static constexpr float lidAnimationDuration = 0.3f;
 
 void JarController::Bind(Binder& b)
 {
-    b("DropZone", DropZone)("fireflySlotsRoot", fireflySlotsRoot)("capTransform", capTransform)("countPopup", countPopup)("badgeCircleImage", badgeCircleImage)
-     ("glowOverlay", glowOverlay)("badgeNumberText", badgeNumberText)("correctParticle", correctParticle)("wrongParticle", wrongParticle)("caps", caps)("circles", circles);
+    b("DropZone", DropZone)("fireflySlotsRoot", fireflySlotsRoot)("capTransform", capTransform)("countPopup", countPopup)
+     ("badgeCircleImage", badgeCircleImage)("glowOverlay", glowOverlay)("badgeNumberText", badgeNumberText)
+     ("correctParticle", correctParticle)("wrongParticle", wrongParticle)("caps", caps)("circles", circles);
 }
 
 void JarController::Configure(FireflyJarColor colour, int target)

@@ -56,7 +56,8 @@ DolphinState ChooseTrick(float x, int direction, float screenWidth)
 {
     float half = screenWidth / 2, left = std::abs(float(direction) * (half + 50) - x);      // that it still has to swim
     auto either = [](DolphinState one, DolphinState other) { return Random(2) ? one : other; };
-    if (direction < 0 && x > 150 && x < half - 200) return left <= half + 350 ? DolphinState::Dance : either(DolphinState::LowJump, DolphinState::Dance);
+    if (direction < 0 && x > 150 && x < half - 200)
+        return left <= half + 350 ? DolphinState::Dance : either(DolphinState::LowJump, DolphinState::Dance);
     if (direction < 0 ? left > half + 350 : left > half + 100 && x > -300) return DolphinState::LowJump;
     return left < 100 ? DolphinState::Rotate2 : either(DolphinState::Rotate1, DolphinState::Rotate2);
 }

@@ -31,7 +31,10 @@ public:
     Vec3 Mouth() const;                                     // in the world
 
 private:
-    void Bind(Binder& b) override { b("fishType", fishType)("body", body)("target", target)("AnsVal", AnsVal)("OnFishButtonClick", &FishModeController::OnFishButtonClick); }
+    void Bind(Binder& b) override
+    {
+        b("fishType", fishType)("body", body)("target", target)("AnsVal", AnsVal)("OnFishButtonClick", &FishModeController::OnFishButtonClick);
+    }
 
     Ref<Image> target;
     Ref<Object> AnsVal;                                     // its number; only a Normal one has it

@@ -20,9 +20,9 @@ void FishingLine::BeforeDrawing()
 
 void FishingBoat::Bind(Binder& b)
 {
-    b("_LionSkeleton", _LionSkeleton)("line", line)("rod", rod)("hook", hook)("BB_Fish", BB_Fish)("BB_Aquarium", BB_Aquarium)("FishPanel", FishPanel)
-     ("pufferFistPos", pufferFistPos)("Splash_pufferFish", Splash_pufferFish)("eleccurrent_to_pombo", eleccurrent_to_pombo)("AudioRopeLoop", AudioRopeLoop)
-     ("boatStopPos", boatStopPos);
+    b("_LionSkeleton", _LionSkeleton)("line", line)("rod", rod)("hook", hook)("BB_Fish", BB_Fish)("BB_Aquarium", BB_Aquarium)
+     ("FishPanel", FishPanel)("pufferFistPos", pufferFistPos)("Splash_pufferFish", Splash_pufferFish)
+     ("eleccurrent_to_pombo", eleccurrent_to_pombo)("AudioRopeLoop", AudioRopeLoop)("boatStopPos", boatStopPos);
 }
 
 void FishingBoat::WhenEnabled()
@@ -88,13 +88,15 @@ Routine FishingBoat::Cast(Ref<FishModeController> fish, float seconds)
     hookHome = hook->WorldPosition();
     line->isLed = true;
     Sequence(rod).Next(Rotate(rod, {0, 0, -30}, seconds * 0.35f)).Next(Rotate(rod, {0, 0, 16}, seconds * 0.4f)).Next(Rotate(rod, {}, 0.3f));
-    co_await Animate(this, 0, 1, seconds, [this, fish](float way) { hook->SetWorldPosition(hookHome + (fish->Mouth() - hookHome) * way); }).By(InOutSine);
+    co_await Animate(this, 0, 1, seconds,
+        [this, fish](float way) { hook->SetWorldPosition(hookHome + (fish->Mouth() - hookHome) * way); }).By(InOutSine);
 }
 
 /// It swims where it likes, and takes the hook along.
 Routine FishingBoat::FollowClickedObject(Ref<FishModeController> fish, float seconds)
 {
-    Sequence(rod).Next(Rotate(rod, {0, 0, 22}, 0.3f)).Next(Rotate(rod, {0, 0, 10}, 0.25f).Swing(int(seconds / 0.25f) - 3)).Next(Rotate(rod, {}, 0.3f));
+    Sequence(rod).Next(Rotate(rod, {0, 0, 22}, 0.3f)).Next(Rotate(rod, {0, 0, 10}, 0.25f).Swing(int(seconds / 0.25f) - 3))
+        .Next(Rotate(rod, {}, 0.3f));
     co_await Animate(this, 0, 1, seconds, [this, fish](float) { hook->SetWorldPosition(fish->Mouth()); });
 }
 
@@ -115,7 +117,8 @@ void FishingBoat::Hang(FishModeController& fish)
     fish.TakeTaps(false);
     HoldAt({fish.SwimDir > 0 ? 0.92f : 0.08f, 0.46f}, *thing, *BB_Fish);
     Move(thing, {}, 0.25f);
-    Sequence(thing).Next(Rotate(thing, {0, 0, 62.0f * float(fish.SwimDir)}, 0.25f)).Next(Rotate(thing, {0, 0, 50.0f * float(fish.SwimDir)}, 0.2f).Swing(8));
+    Sequence(thing).Next(Rotate(thing, {0, 0, 62.0f * float(fish.SwimDir)}, 0.25f))
+        .Next(Rotate(thing, {0, 0, 50.0f * float(fish.SwimDir)}, 0.2f).Swing(8));
     Punch(fish.body, &Object::scale, {-0.1f * float(fish.SwimDir), 0.1f}, 0.4f, 3);
 }
 

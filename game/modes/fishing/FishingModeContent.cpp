@@ -9,9 +9,11 @@ static constexpr float gap = 130, overlap = 0.8f, fishSpawnTimeDiff = 1;
 
 void FishingModeContent::Bind(Binder& b)
 {
-    b("screen", screen)("FishPanel", FishPanel)("DarkPanel", DarkPanel)("JumpSplash", JumpSplash)("lstFishesTemplate", lstFishesTemplate)
-     ("lstSpecialFishesTemplate", lstSpecialFishesTemplate)("darkFish", darkFish)("lstBubbles", lstBubbles)("lstRandomPosY", lstRandomPosY)("JumpUP", JumpUP)
-     ("JumpDown", JumpDown)("Rotate2Clip", Rotate2Clip)("DanceClip", DanceClip)("JumphappyClips", JumphappyClips)("Rotate1FastGoingClips", Rotate1FastGoingClips);
+    b("screen", screen)("FishPanel", FishPanel)("DarkPanel", DarkPanel)("JumpSplash", JumpSplash)
+     ("lstFishesTemplate", lstFishesTemplate)("lstSpecialFishesTemplate", lstSpecialFishesTemplate)("darkFish", darkFish)
+     ("lstBubbles", lstBubbles)("lstRandomPosY", lstRandomPosY)("JumpUP", JumpUP)("JumpDown", JumpDown)
+     ("Rotate2Clip", Rotate2Clip)("DanceClip", DanceClip)("JumphappyClips", JumphappyClips)
+     ("Rotate1FastGoingClips", Rotate1FastGoingClips);
 }
 
 void FishingModeContent::AtFirstFrame()
@@ -77,7 +79,9 @@ bool FishingModeContent::HasRightNumber()
 {
     if (rightTurns.empty()) rightTurns = {1, 2, 3, 4, 5}, Shuffle(rightTurns);
     auto isRight = [](int place) { return place == 1 || place == 4; };
-    bool isThere = std::ranges::any_of(FishPanel->FindAll<FishModeController>(), [this](auto& fish) { return fish->txtVal == screen->RightAnswer && !fish->isCatched; });
+    bool isThere = std::ranges::any_of(FishPanel->FindAll<FishModeController>(), [this](auto& fish) {
+        return fish->txtVal == screen->RightAnswer && !fish->isCatched;
+    });
     auto next = isThere ? rightTurns.begin() : std::ranges::find_if(rightTurns, isRight);
     if (next == rightTurns.end()) return true;     // both are caught already
     bool has = isRight(*next);
@@ -90,7 +94,8 @@ Routine FishingModeContent::GenerateFish()
     if (fishIndex == lstFishesTemplate.size()) fishIndex = 0, Shuffle(lstFishesTemplate);
     auto pattern = lstFishesTemplate[fishIndex++];
     std::optional<Lane> lane;
-    for (float apart = fishSpawnTimeDiff; screen->isBetweenNumbers || IsTooSoon(apart) || !(lane = TryPickFreeLane(*pattern, lstRandomPosY)); apart = 2.5f)
+    for (float apart = fishSpawnTimeDiff; screen->isBetweenNumbers || IsTooSoon(apart)
+        || !(lane = TryPickFreeLane(*pattern, lstRandomPosY)); apart = 2.5f)
         co_await Seconds(0.5f);                             // many may be waiting here, and shall not come as a wall
     if (std::ranges::count_if(FishPanel->Children(), [](auto& fish) { return fish->name.starts_with("Fish_"); }) > 9) co_return;
 

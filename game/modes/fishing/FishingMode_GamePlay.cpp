@@ -12,16 +12,18 @@
 
 REGISTER(FishingMode_GamePlay)
 
-static const bool hangs = GameRow::Add({.tile = "box7", .press = "OnFishMode", .screen = "FishingMode_GamePlay", .location = "FishingMode", .pack = "mode_fishing",
-    .openedKey = "FishModeBundleDownLoaded", .badgeKey = "IsFishModeBadge", .parentsKey = "IsFishMode"});
+static const bool hangs = GameRow::Add({.tile = "box7", .press = "OnFishMode", .screen = "FishingMode_GamePlay",
+    .location = "FishingMode", .pack = "mode_fishing", .openedKey = "FishModeBundleDownLoaded", .badgeKey = "IsFishModeBadge",
+    .parentsKey = "IsFishMode"});
 
 static constexpr int last = 20, Nooflevel = 5, funLevelInterVal = 10, funLevelFishes = 4;
 static constexpr auto kept = "CounterForSettingtext", countKey = "FishModeQuestionCompleteCount", helpKey = "isFishingModeHelp";
 
 void FishingMode_GamePlay::Bind(Binder& b)
 {
-    b("objContent", objContent)("boat", boat)("shelf", shelf)("hand", hand)("Popup_Question", Popup_Question)("CenterLetter", CenterLetter)("TargetLetter", TargetLetter)
-     ("Sea", Sea)("Ground", Ground)("txt_D1", txt_D1)("aboveWater", aboveWater)("music", music)("Underwater_Loop", Underwater_Loop)("thoughtSound", thoughtSound)
+    b("objContent", objContent)("boat", boat)("shelf", shelf)("hand", hand)("Popup_Question", Popup_Question)
+     ("CenterLetter", CenterLetter)("TargetLetter", TargetLetter)("Sea", Sea)("Ground", Ground)("txt_D1", txt_D1)
+     ("aboveWater", aboveWater)("music", music)("Underwater_Loop", Underwater_Loop)("thoughtSound", thoughtSound)
      ("Correct_Button_Tap", Correct_Button_Tap)("Wrong_BTN", Wrong_BTN)("_catchTheFishSound", _catchTheFishSound);
 }
 
@@ -151,7 +153,8 @@ Routine FishingMode_GamePlay::ThinkOfIt()
     co_await Seconds(1);
 
     Fade(txt_D1->object, 1, 2.5f);
-    Sequence(CenterLetter).Next(Scale(CenterLetter, {0.5f, 0.5f, 1}, 0.6f).By(OutExpo)).Next(Scale(CenterLetter, {0.6f, 0.6f, 1}, 0.2f)).Next(Scale(CenterLetter, {0.4f, 0.4f, 1}, 0.1f));
+    Sequence(CenterLetter).Next(Scale(CenterLetter, {0.5f, 0.5f, 1}, 0.6f).By(OutExpo))
+        .Next(Scale(CenterLetter, {0.6f, 0.6f, 1}, 0.2f)).Next(Scale(CenterLetter, {0.4f, 0.4f, 1}, 0.1f));
     co_await MoveInWorld(CenterLetter, TargetLetter->WorldPosition(), 0.6f).By(OutExpo);
     co_await Seconds(0.3f);
     Fade(CenterLetter, 0, 0.3f);
@@ -180,7 +183,8 @@ int FishingMode_GamePlay::TakeWrongAnswer()
 
 void FishingMode_GamePlay::HandHelp(Ref<Object> fish)
 {
-    if (!isAddHandHelp || hand->object->IsShown() || UserDataManager::GetPrefsValueInt(helpKey, 0) || UserDataManager::GetPrefsValueInt("clickhelp", 0)) return;
+    if (!isAddHandHelp || hand->object->IsShown() || UserDataManager::GetPrefsValueInt(helpKey, 0)
+        || UserDataManager::GetPrefsValueInt("clickhelp", 0)) return;
     hand->Tap(fish);
 }
 
@@ -189,7 +193,8 @@ Routine FishingMode_GamePlay::ShowHand()
 {
     co_await Until([this] {
         for (auto& fish : objContent->FishPanel->FindAll<FishModeController>())
-            if (!fish->isCatched && (isFunLevel || fish->txtVal == RightAnswer) && std::abs(fish->object->position.x) < objContent->screenWidth / 2 - 120)
+            if (!fish->isCatched && (isFunLevel || fish->txtVal == RightAnswer)
+                && std::abs(fish->object->position.x) < objContent->screenWidth / 2 - 120)
                 return bool(hand->Tap(fish->object, 4));
         return false;
     });

@@ -9,8 +9,9 @@ static constexpr Color pale{0.839f, 0.565f, 0.518f}, collected{0.502f, 0, 1};
 
 void FishingShelf::Bind(Binder& b)
 {
-    b("CollectdlettersObject", CollectdlettersObject)("ProgressPanel", ProgressPanel)("fillObject", fillObject)("imgFish", imgFish)("ProgressAquarium", ProgressAquarium)
-     ("filImage", filImage)("shellSound", shellSound)("barSound", barSound)("fullSound", fullSound);
+    b("CollectdlettersObject", CollectdlettersObject)("ProgressPanel", ProgressPanel)("fillObject", fillObject)
+     ("imgFish", imgFish)("ProgressAquarium", ProgressAquarium)("filImage", filImage)("shellSound", shellSound)
+     ("barSound", barSound)("fullSound", fullSound);
 }
 
 // ---- shells

@@ -24,13 +24,16 @@ static constexpr float sliding = 0.2f;
 
 void Game2048Mode::Bind(Binder& b)
 {
-    b("board", board)("gridParent", gridParent)("SelectionScreenL", SelectionScreenL)("levelCompletePanelParent", levelCompletePanelParent)
-     ("levelFailPanelParent", levelFailPanelParent)("scoreText", scoreText)("bestScoreText", bestScoreText)("ClickHint", ClickHint)("clouds", clouds)
-     ("numberSprites", numberSprites)("numberSprites2", numberSprites2)("tileGenerationSound", tileGenerationSound)("tileDragSound", tileDragSound)
-     ("mergeSound", mergeSound)("confettiBlastSound", confettiBlastSound)("levelCompleteSound", levelCompleteSound)("tryAgainSound", tryAgainSound)
-     ("failPanelDelay", failPanelDelay)("OnNextButtonClickedFromLevelComplete", &Game2048Mode::OnNextButtonClickedFromLevelComplete)
+    b("board", board)("gridParent", gridParent)("SelectionScreenL", SelectionScreenL)
+     ("levelCompletePanelParent", levelCompletePanelParent)("levelFailPanelParent", levelFailPanelParent)
+     ("scoreText", scoreText)("bestScoreText", bestScoreText)("ClickHint", ClickHint)("clouds", clouds)
+     ("numberSprites", numberSprites)("numberSprites2", numberSprites2)("tileGenerationSound", tileGenerationSound)
+     ("tileDragSound", tileDragSound)("mergeSound", mergeSound)("confettiBlastSound", confettiBlastSound)
+     ("levelCompleteSound", levelCompleteSound)("tryAgainSound", tryAgainSound)("failPanelDelay", failPanelDelay)
+     ("OnNextButtonClickedFromLevelComplete", &Game2048Mode::OnNextButtonClickedFromLevelComplete)
      ("OnRetryButtonClickedFromLevelFail", &Game2048Mode::OnRetryButtonClickedFromLevelFail)
-     ("OnHomeButtonClickedFromLevelComplete", &Game2048Mode::OnHomeButtonClicked)("OnHomeButtonClickedFromLevelFail", &Game2048Mode::OnHomeButtonClicked);
+     ("OnHomeButtonClickedFromLevelComplete", &Game2048Mode::OnHomeButtonClicked)
+     ("OnHomeButtonClickedFromLevelFail", &Game2048Mode::OnHomeButtonClicked);
 }
 
 void Game2048Mode::AtCreation()
@@ -111,7 +114,8 @@ void Game2048Mode::ShowHandHelpAnimation()
 {
     for (int cell = 0; cell < 16; ++cell)
         for (int next : {cell % 4 < 3 ? cell + 1 : cell, cell < 12 ? cell + 4 : cell})
-            if (next != cell && grid[cell] && grid[cell] == grid[next]) return void(ClickHint->Pull(tileObjects[cell]->Find("Image"), tileObjects[next]->Find("Image")));
+            if (next != cell && grid[cell] && grid[cell] == grid[next])
+                return void(ClickHint->Pull(tileObjects[cell]->Find("Image"), tileObjects[next]->Find("Image")));
 }
 
 // ---- tiles

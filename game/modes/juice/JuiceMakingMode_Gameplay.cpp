@@ -23,7 +23,8 @@ static constexpr auto numberKey = "JuiceMaking_CurrentNumber", orderKey = "Juice
 
 struct FruitData { const char* name; Color juice; };
 static constexpr FruitData allFruits[] = {
-    {"watermelon", {1, 0.416f, 0.416f}}, {"orange", {1, 0.58f, 0.086f}}, {"apple", {0.957f, 0.639f, 0.227f}}, {"strawberry", {0.957f, 0.314f, 0.431f}},
+    {"watermelon", {1, 0.416f, 0.416f}}, {"orange", {1, 0.58f, 0.086f}}, {"apple", {0.957f, 0.639f, 0.227f}},
+    {"strawberry", {0.957f, 0.314f, 0.431f}},
     {"banana", {1, 0.878f, 0.478f}}, {"grapes", {0.604f, 0.373f, 0.878f}}, {"kiwi", {0.561f, 0.816f, 0.29f}}, {"blueberry", {0.353f, 0.435f, 0.878f}},
     {"peach", {1, 0.69f, 0.478f}}, {"pineapple", {1, 0.816f, 0.18f}}};
 static constexpr int kinds = std::size(allFruits);
@@ -39,10 +40,12 @@ static bool Tell(const std::string& clip, const std::string& line)
 
 void JuiceMakingMode_Gameplay::Bind(Binder& b)
 {
-    b("blender", blender)("blenderDropZone", blenderDropZone)("fruitTray", fruitTray)("fruitTemplate", fruitTemplate)("number", number)("pipeFlowImage", pipeFlowImage)
-     ("hand", hand)("fruitEntrySound", fruitEntrySound)("fruitTakenSound", fruitTakenSound)("fruitInBlenderSound", fruitInBlenderSound)
-     ("blenderOnButtonSound", blenderOnButtonSound)("blenderOnSound", blenderOnSound)("juiceFlowSound", juiceFlowSound)("bubblesSound", bubblesSound)
-     ("numberCompleteSound", numberCompleteSound)("numberChangeSound", numberChangeSound)("wrongSound", wrongSound)("saysNo", saysNo)("confettiSound", confettiSound)
+    b("blender", blender)("blenderDropZone", blenderDropZone)("fruitTray", fruitTray)("fruitTemplate", fruitTemplate)
+     ("number", number)("pipeFlowImage", pipeFlowImage)("hand", hand)("fruitEntrySound", fruitEntrySound)
+     ("fruitTakenSound", fruitTakenSound)("fruitInBlenderSound", fruitInBlenderSound)
+     ("blenderOnButtonSound", blenderOnButtonSound)("blenderOnSound", blenderOnSound)("juiceFlowSound", juiceFlowSound)
+     ("bubblesSound", bubblesSound)("numberCompleteSound", numberCompleteSound)("numberChangeSound", numberChangeSound)
+     ("wrongSound", wrongSound)("saysNo", saysNo)("confettiSound", confettiSound)
      ("OnBlendButtonPressed", &JuiceMakingMode_Gameplay::OnBlendButtonPressed);
 }
 

@@ -48,8 +48,8 @@ private:
     Ref<Image> pipeFlowImage;
     Ref<HelpingHand> hand;
     Ref<Running> idleHint;
-    Clip fruitEntrySound, fruitTakenSound, fruitInBlenderSound, blenderOnButtonSound, blenderOnSound, juiceFlowSound, bubblesSound, numberCompleteSound, numberChangeSound,
-         wrongSound, saysNo, confettiSound;
+    Clip fruitEntrySound, fruitTakenSound, fruitInBlenderSound, blenderOnButtonSound, blenderOnSound, juiceFlowSound,
+        bubblesSound, numberCompleteSound, numberChangeSound, wrongSound, saysNo, confettiSound;
 
     int asked = 1;
     std::vector<int> fruitOrder;                           // each of the ten comes once

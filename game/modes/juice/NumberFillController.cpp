@@ -31,11 +31,14 @@ void NumberFillController::BlowOwnDigits(const std::string& number)
     Pixels written(int(2 * glass->object->size.x), int(2 * glass->object->size.y));
     std::vector<Pixels> shapes;
     int wide = -gap, high = 0;
-    for (char digit : number) shapes.push_back(OwnDigits::ShapeOf(digit)), wide += shapes.back().width + gap, high = std::max(high, shapes.back().height);
-    float size = std::min(float(fullHeight) / float(high), float(written.width - 2 * rim - 8) / float(wide)), left = (float(written.width) - float(wide) * size) / 2;
+    for (char digit : number)
+        shapes.push_back(OwnDigits::ShapeOf(digit)), wide += shapes.back().width + gap, high = std::max(high, shapes.back().height);
+    float size = std::min(float(fullHeight) / float(high), float(written.width - 2 * rim - 8) / float(wide)),
+        left = (float(written.width) - float(wide) * size) / 2;
     for (auto& shape : shapes) {
         for (int y = 0; y < int(float(shape.height) * size); ++y)
-            for (int x = 0; x < int(float(shape.width) * size); ++x) std::copy_n(shape.At(int(float(x) / size), int(float(y) / size)), 4, written.At(int(left) + x, foot + y));
+            for (int x = 0; x < int(float(shape.width) * size); ++x)
+                std::copy_n(shape.At(int(float(x) / size), int(float(y) / size)), 4, written.At(int(left) + x, foot + y));
         left += float(shape.width + gap) * size;
     }
 
@@ -67,8 +70,14 @@ void NumberFillController::SetWaves(float height)
     for (auto& picture : {juice, crest}) picture->material.numbers["height"] = height;
 }
 
-Motion NumberFillController::Fill(float from, float to, float seconds) { return Animate(this, from, to, seconds, [this](float share) { SetLevel(share); }); }
-Motion NumberFillController::Wave(float from, float to, float seconds) { return Animate(this, from, to, seconds, [this](float height) { SetWaves(height); }); }
+Motion NumberFillController::Fill(float from, float to, float seconds)
+{
+    return Animate(this, from, to, seconds, [this](float share) { SetLevel(share); });
+}
+Motion NumberFillController::Wave(float from, float to, float seconds)
+{
+    return Animate(this, from, to, seconds, [this](float height) { SetWaves(height); });
+}
 
 /// Once it is full it runs over a little.
 Routine NumberFillController::FillWithSequence(float delay, float seconds)

@@ -1,6 +1,7 @@
 #include "game/modes/maze_hunt/MazeDesign.h"
 
-MazeDesign::MazeDesign(int cols, int lines) : pathCols(std::max(cols, 2)), pathRows(std::max(lines, 2)), startRow(pathRows / 2), exitRow(pathRows / 2),
+MazeDesign::MazeDesign(int cols, int lines) : pathCols(std::max(cols, 2)), pathRows(std::max(lines, 2)),
+    startRow(pathRows / 2), exitRow(pathRows / 2),
     rows(size_t(2 * pathRows + 1), std::string(size_t(2 * pathCols + 1), '#')) {}
 
 void MazeDesign::OpenRooms()
@@ -104,7 +105,8 @@ Settings Settings::ForDifficulty(MazeDifficulty difficulty)
 {
     switch (difficulty) {
     case MazeDifficulty::Easy: return {.complexity = 0.15f, .tokenSpotCount = 6, .distractor = DistractorDifficulty::Far, .difficulty = difficulty};
-    case MazeDifficulty::Medium: return {.complexity = 0.5f, .tokenSpotCount = 9, .distractor = DistractorDifficulty::Mixed, .difficulty = difficulty};
+    case MazeDifficulty::Medium: return {.complexity = 0.5f, .tokenSpotCount = 9, .distractor = DistractorDifficulty::Mixed,
+        .difficulty = difficulty};
     case MazeDifficulty::Hard: return {.complexity = 0.9f, .tokenSpotCount = 12, .distractor = DistractorDifficulty::Near, .difficulty = difficulty};
     default: return {};
     }

@@ -40,7 +40,8 @@ std::shared_ptr<const MazeGrid> MazeGrid::Parse(const MazeLevelConfig& level, fl
     for (int r = 0; r < g.latticeRows; ++r) {
         auto& row = rows[size_t(r)];
         if (int(row.size()) != g.latticeCols) {
-            Log::Fail("[MazeGrid.Parse] Layout '" + level.layoutId + "' row " + std::to_string(r) + " length " + std::to_string(row.size()) + " != " + std::to_string(g.latticeCols) + ".");
+            Log::Fail("[MazeGrid.Parse] Layout '" + level.layoutId + "' row " + std::to_string(r) + " length "
+                + std::to_string(row.size()) + " != " + std::to_string(g.latticeCols) + ".");
             return {};
         }
         for (int c = 0; c < g.latticeCols; ++c) {               // a gate stands in the border, its cell beside it

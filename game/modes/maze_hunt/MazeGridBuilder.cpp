@@ -11,7 +11,8 @@ std::shared_ptr<const MazeGrid> MazeGridBuilder::Build(const MazeLevelConfig& le
     if (!grid) return {};
     for (auto& problem : grid->Validate()) Log::Fail("[MazeGridBuilder.Build] Layout '" + level.layoutId + "': " + problem);
     BuildWalls(*grid, sprites);
-    entranceArrow->position = {grid->entranceZone.x - 28, grid->LatticeCellCenter(grid->startCell).y};           // left of Pombo, who waits at the gate
+    // left of Pombo, who waits at the gate
+    entranceArrow->position = {grid->entranceZone.x - 28, grid->LatticeCellCenter(grid->startCell).y};
     return grid;
 }
 

@@ -8,7 +8,10 @@ public:
     std::shared_ptr<const MazeGrid> Build(const MazeLevelConfig& level, const MazeWallSpriteSet& sprites);
 
 private:
-    void Bind(Binder& b) override { b("mazeRoot", mazeRoot)("wallContainer", wallContainer)("entranceArrow", entranceArrow)("wallThickness", wallThickness); }
+    void Bind(Binder& b) override
+    {
+        b("mazeRoot", mazeRoot)("wallContainer", wallContainer)("entranceArrow", entranceArrow)("wallThickness", wallThickness);
+    }
     void BuildWalls(const MazeGrid& grid, const MazeWallSpriteSet& sprites);
     Rect WallDrawRect(const MazeGrid& grid, MazeCell cell) const;
 

@@ -7,9 +7,11 @@ REGISTER(MazeHuntAudioController)
 
 void MazeHuntAudioController::Bind(Binder& b)
 {
-    b("effects", effects)("voice", voice)("feet", feet)("collectPopClip", collectPopClip)("wrongBuzzClip", wrongBuzzClip)("flagAppearClip", flagAppearClip)
-     ("confettiPopClip", confettiPopClip)("kidsCheersClip", kidsCheersClip)("levelCompleteSfxClip", levelCompleteSfxClip)("runLoopClip", runLoopClip)("noNoClip", noNoClip)
-     ("goToFlagClip", goToFlagClip)("levelCompleteClip", levelCompleteClip)("findNumberInstructionClip", findNumberInstructionClip)("idleHintClips", idleHintClips);
+    b("effects", effects)("voice", voice)("feet", feet)("collectPopClip", collectPopClip)("wrongBuzzClip", wrongBuzzClip)
+     ("flagAppearClip", flagAppearClip)("confettiPopClip", confettiPopClip)("kidsCheersClip", kidsCheersClip)
+     ("levelCompleteSfxClip", levelCompleteSfxClip)("runLoopClip", runLoopClip)("noNoClip", noNoClip)
+     ("goToFlagClip", goToFlagClip)("levelCompleteClip", levelCompleteClip)
+     ("findNumberInstructionClip", findNumberInstructionClip)("idleHintClips", idleHintClips);
 }
 
 static bool IsEnglishLocale() { return LocaleManager::Code() == "EN"; }

@@ -23,8 +23,8 @@ private:
     void SayInEnglish(const Clip& clip);
 
     Ref<SoundSource> effects, voice, feet;
-    Clip collectPopClip, wrongBuzzClip, flagAppearClip, confettiPopClip, kidsCheersClip, levelCompleteSfxClip, runLoopClip, noNoClip, goToFlagClip, levelCompleteClip,
-         findNumberInstructionClip;
+    Clip collectPopClip, wrongBuzzClip, flagAppearClip, confettiPopClip, kidsCheersClip, levelCompleteSfxClip, runLoopClip,
+        noNoClip, goToFlagClip, levelCompleteClip, findNumberInstructionClip;
     std::vector<Clip> idleHintClips;
     float positiveFeedbackDelay = 1.05f, runStopDelay = 0.15f;
     double lastMoveTime = -10;

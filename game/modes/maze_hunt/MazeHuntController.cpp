@@ -12,8 +12,9 @@ static constexpr int NumberCount = 20;
 
 void MazeHuntController::Bind(Binder& b)
 {
-    b("gridBuilder", gridBuilder)("movement", directMovement)("pathMovement", pathMovement)("tokens", tokens)("exitFlag", exitFlag)("ui", ui)("audioController", audio)
-     ("helpSystem", helpSystem)("pomboAnimator", pomboAnimator)("trail", trail)("effects", effects)("usePathDragControls", usePathDragControls)("previewHoldSeconds", previewHoldSeconds);
+    b("gridBuilder", gridBuilder)("movement", directMovement)("pathMovement", pathMovement)("tokens", tokens)
+     ("exitFlag", exitFlag)("ui", ui)("audioController", audio)("helpSystem", helpSystem)("pomboAnimator", pomboAnimator)
+     ("trail", trail)("effects", effects)("usePathDragControls", usePathDragControls)("previewHoldSeconds", previewHoldSeconds);
 }
 
 void MazeHuntController::Initialize()

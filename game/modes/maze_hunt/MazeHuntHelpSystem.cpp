@@ -35,7 +35,8 @@ void MazeHuntHelpSystem::ScheduleHint()
 {
     CancelHint();
     if (!gameplayActive) return;
-    idleHint = Run(IdleHint([this] { if (CanStart()) audio->PlayIdleHintVoice(idleVoiceIndex++); }, [this] { ShowWay(); }, idleDelay, idleVoiceRepeatDelay));
+    idleHint = Run(IdleHint([this] { if (CanStart()) audio->PlayIdleHintVoice(idleVoiceIndex++); }, [this] { ShowWay(); },
+        idleDelay, idleVoiceRepeatDelay));
     auto helpKey = "MazeHunt_HasSeenHelp_" + UserDataManager::CurrentUser();
     if (Prefs::GetInt(helpKey)) return;
     Prefs::Set(helpKey, 1);
@@ -67,7 +68,9 @@ void MazeHuntHelpSystem::RebuildWaypoints()
 
     MazeCell start = grid->LocalToLattice(waypoints[0]);
     if (grid->IsWall(start)) start = {std::clamp(start.x | 1, 1, grid->latticeCols - 2), std::clamp(start.y | 1, 1, grid->latticeRows - 2)};
-    auto way = FindWay(start, [&](MazeCell cell) { return grid->IsOpen(cell) && !has(avoid, cell); }, [&](MazeCell cell) { return has(goals, cell); });
+    auto way = FindWay(start, [&](MazeCell cell) { return grid->IsOpen(cell) && !has(avoid, cell); }, [&](MazeCell cell) {
+        return has(goals, cell);
+    });
     way.resize(std::min(way.size(), size_t(previewSteps)));
     for (MazeCell cell : way) waypoints.push_back(grid->LatticeCellCenter(cell));
 }

@@ -5,8 +5,9 @@
 #include "game/gameplay/ModeBase.h"
 #include "game/modes/maze_hunt/MazeHuntController.h"
 
-static const bool hangs = GameRow::Add({.tile = "MazeHuntMode", .press = "OnMazeHuntModeButtonPressed", .screen = "MazeHuntMode_GamePlay", .location = "MazeHuntMode",
-    .pack = "mode_mazehunt", .openedKey = "MazeHuntModeBundleDownLoaded", .badgeKey = "IsMazeHuntModeBadge"});
+static const bool hangs = GameRow::Add({.tile = "MazeHuntMode", .press = "OnMazeHuntModeButtonPressed",
+    .screen = "MazeHuntMode_GamePlay", .location = "MazeHuntMode", .pack = "mode_mazehunt",
+    .openedKey = "MazeHuntModeBundleDownLoaded", .badgeKey = "IsMazeHuntModeBadge"});
 
 /// Pombo in a maze full of numbers: how the game begins, goes on and is left.
 class MazeHuntMode_Gameplay : public ModeBase {

@@ -6,8 +6,9 @@ REGISTER(MazeHuntUIController)
 
 void MazeHuntUIController::Bind(Binder& b)
 {
-    b("previewCard", previewCard)("previewToken", previewToken)("bannerRect", bannerRect)("bannerText", bannerText)("bannerToken", bannerToken)("progressText", progressText)
-     ("toastRect", toastRect)("toastText", toastText)("completeOverlayRoot", completeOverlayRoot)("completeBox", completeBox)("completeTitleText", completeTitleText)
+    b("previewCard", previewCard)("previewToken", previewToken)("bannerRect", bannerRect)("bannerText", bannerText)
+     ("bannerToken", bannerToken)("progressText", progressText)("toastRect", toastRect)("toastText", toastText)
+     ("completeOverlayRoot", completeOverlayRoot)("completeBox", completeBox)("completeTitleText", completeTitleText)
      ("completeSubtitleText", completeSubtitleText);
 }
 
@@ -81,7 +82,8 @@ void MazeHuntUIController::ApplyBannerText()
         auto first = bannerText->text.find(covered);
         left = 1000, right = -1000;
         for (auto& letter : bannerText->Layout().letters)
-            if (letter.source >= first && letter.source < first + covered.size()) left = std::min(left, letter.pen.x), right = std::max(right, letter.pen.x + letter.advance);
+            if (letter.source >= first && letter.source < first + covered.size())
+                left = std::min(left, letter.pen.x), right = std::max(right, letter.pen.x + letter.advance);
     }
     bannerToken->object->position.x = bannerText->object->position.x + (left + right) / 2;
 }

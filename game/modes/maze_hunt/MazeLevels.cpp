@@ -18,7 +18,8 @@ MazeLevelsDatabase MazeLevelsDatabase::Load(const Pack& pack)
     if (!text) return CreateDefault();
     MazeLevelsDatabase all;
     for (auto& level : nlohmann::json::parse(*text)) {
-        all.levels.push_back({level["levelId"], level["layoutId"], level["layoutRows"], level["wrongNumberPool"], Binder::Parse<MazeDifficulty>(level["difficulty"]),
+        all.levels.push_back({level["levelId"], level["layoutId"], level["layoutRows"], level["wrongNumberPool"],
+                              Binder::Parse<MazeDifficulty>(level["difficulty"]),
                               Binder::Parse<DistractorDifficulty>(level["distractorDifficulty"]), level["generationSeed"]});
     }
     for (size_t mask = 0; mask < all.wallSprites.byMask.size(); ++mask) all.wallSprites.byMask[mask] = pack.FindSprite(hedge + std::to_string(mask));
@@ -29,7 +30,8 @@ std::string MazeLevelsDatabase::ToJson() const
 {
     std::string text;
     for (auto& level : levels) {
-        nlohmann::ordered_json json{{"levelId", level.levelId}, {"layoutId", level.layoutId}, {"difficulty", Names(level.difficulty)[size_t(level.difficulty)]},
+        nlohmann::ordered_json json{{"levelId", level.levelId}, {"layoutId", level.layoutId},
+            {"difficulty", Names(level.difficulty)[size_t(level.difficulty)]},
             {"distractorDifficulty", Names(level.distractorDifficulty)[size_t(level.distractorDifficulty)]}, {"generationSeed", level.generationSeed},
             {"wrongNumberPool", level.wrongNumberPool}};
         auto head = json.dump();

@@ -18,7 +18,10 @@ public:
     virtual bool IsBusy() const { return activePointerId && !rests; }
 
 protected:
-    void Bind(Binder& b) override { b("mazeRoot", mazeRoot)("pombo", pombo)("animator", animator)("trail", trail)("characterRadius", characterRadius); }
+    void Bind(Binder& b) override
+    {
+        b("mazeRoot", mazeRoot)("pombo", pombo)("animator", animator)("trail", trail)("characterRadius", characterRadius);
+    }
     void EachFrame() override;
 
     virtual bool MayBegin(Vec3 finger) = 0;

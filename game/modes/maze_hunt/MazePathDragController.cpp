@@ -9,8 +9,9 @@ static constexpr float longestStep = 0.05f;                         // seconds: 
 void MazePathDragController::Bind(Binder& b)
 {
     MazeMovement::Bind(b);
-    b("footprints", footprints)("moveSpeed", moveSpeed)("longPathThreshold", longPathThreshold)("dragStartTolerance", dragStartTolerance)("tapOnPomboRadius", tapOnPomboRadius)
-     ("footSprite", footSprite)("footprintSize", footprintSize)("footprintFadeTime", footprintFadeTime)("footprintSpacing", footprintSpacing);
+    b("footprints", footprints)("moveSpeed", moveSpeed)("longPathThreshold", longPathThreshold)
+     ("dragStartTolerance", dragStartTolerance)("tapOnPomboRadius", tapOnPomboRadius)("footSprite", footSprite)
+     ("footprintSize", footprintSize)("footprintFadeTime", footprintFadeTime)("footprintSpacing", footprintSpacing);
 }
 
 MazeCell MazePathDragController::LocalToCell(Vec3 place) const

@@ -46,7 +46,8 @@ void MazeToken::PlayCollect(Ref<Object> goal)
     object->SetOrder(1000);
     Sequence(object)
         .Next(Scale(object, {1.4f, 1.4f, 1}, 0.19f).By(OutBack)).With(Rotate(object, {0, 0, 20}, 0.19f))
-        .Next(MoveInWorld(object, goal->WorldPosition(), 0.45f).By(InOutQuad)).With(Scale(object, {0.5f, 0.5f, 1}, 0.45f).By(InQuad)).With(Rotate(object, {0, 0, -20}, 0.45f))
+        .Next(MoveInWorld(object, goal->WorldPosition(), 0.45f).By(InOutQuad))
+            .With(Scale(object, {0.5f, 0.5f, 1}, 0.45f).By(InQuad)).With(Rotate(object, {0, 0, -20}, 0.45f))
         .Call([this] { object->Destroy(); });
 }
 

@@ -6,11 +6,13 @@ static constexpr int last = 20;
 
 void MazeTokenController::Bind(Binder& b)
 {
-    b("tokenContainer", tokenContainer)("tokenTemplate", tokenTemplate)("collectGoal", collectGoal)("collectRadius", collectRadius)("perTokenWrongCooldown", perTokenWrongCooldown)
+    b("tokenContainer", tokenContainer)("tokenTemplate", tokenTemplate)("collectGoal", collectGoal)
+     ("collectRadius", collectRadius)("perTokenWrongCooldown", perTokenWrongCooldown)
      ("globalWrongCooldown", globalWrongCooldown)("shineStagger", shineStagger)("badges", badges)("numberColors", numberColors);
 }
 
-void MazeTokenController::SpawnTokens(const MazeGrid& grid, int target, int correctCount, const std::vector<int>& wrongPool, DistractorDifficulty difficulty)
+void MazeTokenController::SpawnTokens(const MazeGrid& grid, int target, int correctCount, const std::vector<int>& wrongPool,
+    DistractorDifficulty difficulty)
 {
     Stop("shine");
     while (!tokenContainer->Children().empty()) tokenContainer->Children().back()->DestroyNow();

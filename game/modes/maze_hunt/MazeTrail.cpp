@@ -7,8 +7,10 @@ REGISTER(MazeTrail)
 void MazeTrail::Bind(Binder& b)
 {
     Painted::Bind(b);
-    b("coreWidth", coreWidth)("glowWidth", glowWidth)("coreColor", coreColor)("glowColor", glowColor)("minPointDistance", minPointDistance)("maxPoints", maxPoints)
-     ("holdAfterRelease", holdAfterRelease)("fadeDuration", fadeDuration)("lineSprite", lineSprite)("lineWidth", lineWidth)("lineTileLength", lineTileLength)("lineTint", lineTint);
+    b("coreWidth", coreWidth)("glowWidth", glowWidth)("coreColor", coreColor)("glowColor", glowColor)
+     ("minPointDistance", minPointDistance)("maxPoints", maxPoints)("holdAfterRelease", holdAfterRelease)
+     ("fadeDuration", fadeDuration)("lineSprite", lineSprite)("lineWidth", lineWidth)("lineTileLength", lineTileLength)
+     ("lineTint", lineTint);
 }
 
 void MazeTrail::Clear()

@@ -59,7 +59,8 @@ private:
     Ref<DrawnNumber> numberContainer;
     Ref<HelpingHand> hand;
     Ref<GoodJobScript> GoodJob;
-    Clip DefaultSound1, correntBlastSound, objectMoveCorner, allCollectSound, lastObjectCollectedSound, objectMoveToBoard, ToneTaskComplete, AudianceCheers;
+    Clip DefaultSound1, correntBlastSound, objectMoveCorner, allCollectSound, lastObjectCollectedSound, objectMoveToBoard,
+        ToneTaskComplete, AudianceCheers;
 
     std::vector<int> usedNumbers;                         // a bag: each number comes once before one comes again
     int currentSelectedNumber = 0;

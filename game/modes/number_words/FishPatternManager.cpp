@@ -32,8 +32,8 @@ static const Figure& FigureOf(int number)
 
 void FishPatternManager::Bind(Binder& b)
 {
-    b("fishTemplates", fishTemplates)("fish", fish)("friends", friends)("fishLaughClips", fishLaughClips)("pomboEntryBubbleSound", pomboEntryBubbleSound)
-     ("pomboComingPositiveToneSound", pomboComingPositiveToneSound);
+    b("fishTemplates", fishTemplates)("fish", fish)("friends", friends)("fishLaughClips", fishLaughClips)
+     ("pomboEntryBubbleSound", pomboEntryBubbleSound)("pomboComingPositiveToneSound", pomboComingPositiveToneSound);
 }
 
 Routine FishPatternManager::SpawnRandomFishPattern(int number)
@@ -50,7 +50,8 @@ Routine FishPatternManager::SpawnRandomFishPattern(int number)
     co_await Seconds(1);
 
     co_await TriggerCollectiveLaughAnimation();
-    for (auto& swims : object->Children()) Move(*swims, {-offScreenX, Same}, 2.5f).By(InQuad).Then([swims = Ref<Object>(*swims)] { swims->Destroy(); });
+    for (auto& swims : object->Children())
+        Move(*swims, {-offScreenX, Same}, 2.5f).By(InQuad).Then([swims = Ref<Object>(*swims)] { swims->Destroy(); });
     AnimateCharacterSwim();
     co_await Seconds(4);
 }

@@ -22,11 +22,13 @@ static constexpr auto kept = "CurrentNumber", helpKey = "isSpellingModeHelp";
 
 void LearnToSpell_GamePlay::Bind(Binder& b)
 {
-    b("questionContainer", questionContainer)("answerContainer", answerContainer)("onlooker", onlooker)("slot", slot)("wordSlot", wordSlot)("arrow", arrow)("bubble", bubble)("wordBox", wordBox)
-     ("numberBox", numberBox)("fishPatternManager", fishPatternManager)("hand", hand)("colours", colours)("rims", rims)("backgroundMusic", backgroundMusic)
-     ("numberEntrySound", numberEntrySound)("bottomNumbersEntrySound", bottomNumbersEntrySound)("wrongBubbleSound", wrongBubbleSound)("pomboOopsSound", pomboOopsSound)
-     ("pomboOauSound", pomboOauSound)("rightAnswerSound", rightAnswerSound)("endWordCenterSound", endWordCenterSound)("bubbleConfettiSound", bubbleConfettiSound)
-     ("happyClips", happyClips);
+    b("questionContainer", questionContainer)("answerContainer", answerContainer)("onlooker", onlooker)("slot", slot)
+     ("wordSlot", wordSlot)("arrow", arrow)("bubble", bubble)("wordBox", wordBox)("numberBox", numberBox)
+     ("fishPatternManager", fishPatternManager)("hand", hand)("colours", colours)("rims", rims)
+     ("backgroundMusic", backgroundMusic)("numberEntrySound", numberEntrySound)
+     ("bottomNumbersEntrySound", bottomNumbersEntrySound)("wrongBubbleSound", wrongBubbleSound)
+     ("pomboOopsSound", pomboOopsSound)("pomboOauSound", pomboOauSound)("rightAnswerSound", rightAnswerSound)
+     ("endWordCenterSound", endWordCenterSound)("bubbleConfettiSound", bubbleConfettiSound)("happyClips", happyClips);
 }
 
 void LearnToSpell_GamePlay::AtFirstFrame()
@@ -222,7 +224,9 @@ void LearnToSpell_GamePlay::OnLetGo(Dragged& piece, Pointer& finger)
 
 bool LearnToSpell_GamePlay::IsComplete() const
 {
-    return std::ranges::all_of(questionContainer->Children(), [](auto& place) { return !place->Find("Place") || !place->Find("Place")->Children().empty(); });
+    return std::ranges::all_of(questionContainer->Children(), [](auto& place) {
+        return !place->Find("Place") || !place->Find("Place")->Children().empty();
+    });
 }
 
 // ---- the word is there
@@ -244,7 +248,8 @@ Routine LearnToSpell_GamePlay::PlayEndSequence()
     size_t count = questionContainer->Children().size();
     for (size_t i = 0; i < count; ++i) {
         auto piece = Ref<Object>(*questionContainer->Children()[i]);
-        Sequence(piece).Pause(float(i) / float(count)).Next(Move(piece, {Same, 46}, 0.18f).By(OutQuad)).Next(Move(piece, {Same, 0}, 0.3f).By(OutBounce));
+        Sequence(piece).Pause(float(i) / float(count)).Next(Move(piece, {Same, 46}, 0.18f).By(OutQuad))
+            .Next(Move(piece, {Same, 0}, 0.3f).By(OutBounce));
     }
     Shuffle(happyClips);
     for (size_t i = 0; i < happyClips.size(); ++i) PlayBeside(*this, happyClips[i], 0.1f * float(i));

@@ -37,8 +37,8 @@ private:
     Ref<HelpingHand> hand;
     std::vector<Sprite> colours;                            // of the bubbles: a letter always has the same
     std::vector<Color> rims;
-    Clip backgroundMusic, numberEntrySound, bottomNumbersEntrySound, wrongBubbleSound, pomboOopsSound, pomboOauSound, rightAnswerSound, endWordCenterSound,
-         bubbleConfettiSound;
+    Clip backgroundMusic, numberEntrySound, bottomNumbersEntrySound, wrongBubbleSound, pomboOopsSound, pomboOauSound,
+        rightAnswerSound, endWordCenterSound, bubbleConfettiSound;
     std::vector<Clip> happyClips;
 
     int currentNumber = 1;

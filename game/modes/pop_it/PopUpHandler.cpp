@@ -20,8 +20,9 @@ REGISTER(PopUpHandler)
 
 static bool HasNewNumbers() { return UserDataManager::GetPrefsValueString("IsNumberPopItNewNumbersBadge") == "0"; }
 
-static const bool hangs = GameRow::Add({.tile = "NumberPopitMode", .press = "OnNumberPopItModeButtonPressed", .screen = "PopIt_Mode", .location = "PopItUpMode",
-    .prefab = "MainContent_Popit", .pack = "popitmode", .openedKey = "NumberPopItModeBundleDownLoaded", .badgeKey = "IsNumberPopItModeBadge", .isNew = HasNewNumbers});
+static const bool hangs = GameRow::Add({.tile = "NumberPopitMode", .press = "OnNumberPopItModeButtonPressed",
+    .screen = "PopIt_Mode", .location = "PopItUpMode", .prefab = "MainContent_Popit", .pack = "popitmode",
+    .openedKey = "NumberPopItModeBundleDownLoaded", .badgeKey = "IsNumberPopItModeBadge", .isNew = HasNewNumbers});
 
 static constexpr auto counterKey = "board_counterValue";
 static constexpr int boards = 20;
@@ -29,8 +30,10 @@ static constexpr float sampled = 12;                        // pixels between th
 
 void PopUpHandler::Bind(Binder& b)
 {
-    b("BoardParent", BoardParent)("ClickHint", ClickHint)("Number_Change_Positive_impact", Number_Change_Positive_impact)("Re_Load", Re_Load)
-     ("Tile_tap", Tile_tap)("Confetti_time_Kids_Cheers_and_Clap_in_Mode", Confetti_time_Kids_Cheers_and_Clap_in_Mode)("Task_Completed_Tone", Task_Completed_Tone);
+    b("BoardParent", BoardParent)("ClickHint", ClickHint)("Number_Change_Positive_impact", Number_Change_Positive_impact)
+     ("Re_Load", Re_Load)("Tile_tap", Tile_tap)
+     ("Confetti_time_Kids_Cheers_and_Clap_in_Mode", Confetti_time_Kids_Cheers_and_Clap_in_Mode)
+     ("Task_Completed_Tone", Task_Completed_Tone);
 }
 
 void PopUpHandler::WhenEnabled()

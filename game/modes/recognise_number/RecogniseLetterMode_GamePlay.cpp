@@ -12,20 +12,25 @@
 
 REGISTER(RecogniseLetterMode_GamePlay)
 
-static const bool hangs = GameRow::Add({.tile = "RecognizeFrogMode", .press = "OnFrogModeButtonPressed", .screen = "RecogniseLetterMode_GamePlay",
-    .location = "RecogniseLettersMode", .pack = "mode_recogniseletter", .openedKey = "RecogniseLetterModeBundleDownLoaded", .badgeKey = "IsFrogModeBadge"});
+static const bool hangs = GameRow::Add({.tile = "RecognizeFrogMode", .press = "OnFrogModeButtonPressed",
+    .screen = "RecogniseLetterMode_GamePlay", .location = "RecogniseLettersMode", .pack = "mode_recogniseletter",
+    .openedKey = "RecogniseLetterModeBundleDownLoaded", .badgeKey = "IsFrogModeBadge"});
 
 static constexpr auto helpKey = "IsRecogniseLetterModeHelp";
 
 void RecogniseLetterMode_GamePlay::Bind(Binder& b)
 {
-    b("_lettersSpawnContainer", _lettersSpawnContainer)("behindTongue", behindTongue)("_letterTemplate", _letterTemplate)("_questionLetter", _questionLetter)("badge", badge)
-     ("_fillBar", _fillBar)("frog", frog)("_headNormal", _headNormal)("_leftEyeBall", _leftEyeBall)("_rightEyeBall", _rightEyeBall)("_tongue", _tongue)
-     ("_tongueMiddle", _tongueMiddle)("_tongueUpPart", _tongueUpPart)("_pomboContainer", _pomboContainer)("waterWave", waterWave)("_bugsObjects", _bugsObjects)("question", question)("badgeNumber", badgeNumber)
-     ("LionSkeleton", LionSkeleton)("hand", hand)("headShut", headShut)("headOpen", headOpen)("_bgLoopSound", _bgLoopSound)("_entrySound", _entrySound)("_lakeSource", _lakeSource)("log", log)
-     ("_letterAddInCannonSound", _letterAddInCannonSound)("_letterCollectMoveSound", _letterCollectMoveSound)("_rightCatchSound", _rightCatchSound)
-     ("_wrongCatchSound", _wrongCatchSound)("_lastLetterDoneBarSonud", _lastLetterDoneBarSonud)("_confettiSound", _confettiSound)("_cheersSound", _cheersSound)
-     ("_taskCompleteSound", _taskCompleteSound)("splash", splash)("_frogLookSounds", _frogLookSounds)("MaxCorrectLettersCaughtCount", MaxCorrectLettersCaughtCount)("mostInTheAir", mostInTheAir)
+    b("_lettersSpawnContainer", _lettersSpawnContainer)("behindTongue", behindTongue)("_letterTemplate", _letterTemplate)
+     ("_questionLetter", _questionLetter)("badge", badge)("_fillBar", _fillBar)("frog", frog)("_headNormal", _headNormal)
+     ("_leftEyeBall", _leftEyeBall)("_rightEyeBall", _rightEyeBall)("_tongue", _tongue)("_tongueMiddle", _tongueMiddle)
+     ("_tongueUpPart", _tongueUpPart)("_pomboContainer", _pomboContainer)("waterWave", waterWave)("_bugsObjects", _bugsObjects)
+     ("question", question)("badgeNumber", badgeNumber)("LionSkeleton", LionSkeleton)("hand", hand)("headShut", headShut)
+     ("headOpen", headOpen)("_bgLoopSound", _bgLoopSound)("_entrySound", _entrySound)("_lakeSource", _lakeSource)("log", log)
+     ("_letterAddInCannonSound", _letterAddInCannonSound)("_letterCollectMoveSound", _letterCollectMoveSound)
+     ("_rightCatchSound", _rightCatchSound)("_wrongCatchSound", _wrongCatchSound)
+     ("_lastLetterDoneBarSonud", _lastLetterDoneBarSonud)("_confettiSound", _confettiSound)("_cheersSound", _cheersSound)
+     ("_taskCompleteSound", _taskCompleteSound)("splash", splash)("_frogLookSounds", _frogLookSounds)
+     ("MaxCorrectLettersCaughtCount", MaxCorrectLettersCaughtCount)("mostInTheAir", mostInTheAir)
      ("OnFrogTapped", &RecogniseLetterMode_GamePlay::OnFrogTapped);
 }
 

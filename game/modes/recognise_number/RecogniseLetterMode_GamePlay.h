@@ -40,16 +40,16 @@ private:
     void SetPombo(bool up);
     void PlayClip(const Clip& clip, float delay = 0) { PlayBeside(*this, clip, delay); }
 
-    Ref<Object> _lettersSpawnContainer, behindTongue, _letterTemplate, _questionLetter, badge, _fillBar, frog, _headNormal, _leftEyeBall, _rightEyeBall, _tongue, _tongueMiddle,
-        _tongueUpPart, _pomboContainer, waterWave, log;
+    Ref<Object> _lettersSpawnContainer, behindTongue, _letterTemplate, _questionLetter, badge, _fillBar, frog, _headNormal,
+        _leftEyeBall, _rightEyeBall, _tongue, _tongueMiddle, _tongueUpPart, _pomboContainer, waterWave, log;
     Ref<SoundSource> _lakeSource;
     std::vector<Ref<Object>> _bugsObjects;
     Ref<Text> question, badgeNumber;
     Ref<Skeleton> LionSkeleton;
     Ref<HelpingHand> hand;
     Sprite headShut, headOpen;
-    Clip _bgLoopSound, _entrySound, _letterAddInCannonSound, _letterCollectMoveSound, _rightCatchSound, _wrongCatchSound, _lastLetterDoneBarSonud, _confettiSound,
-        _cheersSound, _taskCompleteSound, splash;
+    Clip _bgLoopSound, _entrySound, _letterAddInCannonSound, _letterCollectMoveSound, _rightCatchSound, _wrongCatchSound,
+        _lastLetterDoneBarSonud, _confettiSound, _cheersSound, _taskCompleteSound, splash;
     std::vector<Clip> _frogLookSounds;
 
     int MaxCorrectLettersCaughtCount = 10, mostInTheAir = 5;        // so many fill the bar; so many numbers fly at once

@@ -37,10 +37,11 @@ static const bool hangs = GameRow::Add({.tile = "RunMode", .press = "OnCarRunMod
 
 void GameManager::Bind(Binder& b)
 {
-    b("movingBackground", movingBackground)("ObstacleParent", ObstacleParent)("once", once)("helpBackGround", helpBackGround)("finalBackGround", finalBackGround)
-     ("currentObstacle", currentObstacle)("start", start)("RunnerPombo", RunnerPombo)("FollowCamera", FollowCamera)("CloseGameplay", CloseGameplay)
-     ("tapHere", tapHere)("figure", figure)("HandHelp", HandHelp)("bar", bar)("FlashAnimation", FlashAnimation)("confetti", confetti)
-     ("windsource", windsource)("LetterSource", LetterSource)("speed", speed)("moveFinalValue", moveFinalValue)("timeScaleValue", timeScaleValue);
+    b("movingBackground", movingBackground)("ObstacleParent", ObstacleParent)("once", once)("helpBackGround", helpBackGround)
+     ("finalBackGround", finalBackGround)("currentObstacle", currentObstacle)("start", start)("RunnerPombo", RunnerPombo)
+     ("FollowCamera", FollowCamera)("CloseGameplay", CloseGameplay)("tapHere", tapHere)("figure", figure)("HandHelp", HandHelp)
+     ("bar", bar)("FlashAnimation", FlashAnimation)("confetti", confetti)("windsource", windsource)
+     ("LetterSource", LetterSource)("speed", speed)("moveFinalValue", moveFinalValue)("timeScaleValue", timeScaleValue);
     b("music", music)("redRibbonSound", redRibbonSound)("Happy_Winer", Happy_Winer)("Victory_confetti_pop_Sound", Victory_confetti_pop_Sound);
 }
 

@@ -89,7 +89,8 @@ void RunModePomboAnimationController::TrackEvents(const std::string& event)
 {
     if (event == "Foot") dust->Emit(1);
     auto found = sounds.find(event);
-    if (found != sounds.end() && !found->second.empty()) GameManager::Instance->PlaySoundClip(found->second[size_t(Random(int(found->second.size())))]);
+    if (found != sounds.end() && !found->second.empty())
+        GameManager::Instance->PlaySoundClip(found->second[size_t(Random(int(found->second.size())))]);
 }
 
 /// His feet keep up with the ground.

@@ -8,7 +8,8 @@ class RunModePomboAnimationController : public Component {
 public:
     static inline Event<> gameEndEvent;                     // he has run through the ribbon
 
-    enum RunModeAnimationType { Idle, Run, MagnetRun, Fly, Jump, DoubleJump, InitialIdle, IdleToRun, JumpEnd, GameEnd, PomboEnd, inAIrFall, jetpackstart, jetpackend };
+    enum RunModeAnimationType { Idle, Run, MagnetRun, Fly, Jump, DoubleJump, InitialIdle, IdleToRun, JumpEnd, GameEnd,
+        PomboEnd, inAIrFall, jetpackstart, jetpackend };
     void SetAnimationState(RunModeAnimationType state);
 
 private:

@@ -45,8 +45,9 @@ static bool MayStopBetween() { return UserDataManager::GetPrefsValueInt("StopBtw
 
 void DrawlinGameplay::Bind(Binder& b)
 {
-    b("MainPanel", MainPanel)("NewRoot", NewRoot)("shadow", shadow)("trail", trail)("hand", hand)("GiftBox", GiftBox)("companions", companions)("patterns", patterns)
-     ("traceSounds", traceSounds)("dotpresent", dotpresent)("trace_last", trace_last)("ToneTaskComplete", ToneTaskComplete)("AudianceCheers", AudianceCheers)
+    b("MainPanel", MainPanel)("NewRoot", NewRoot)("shadow", shadow)("trail", trail)("hand", hand)("GiftBox", GiftBox)
+     ("companions", companions)("patterns", patterns)("traceSounds", traceSounds)("dotpresent", dotpresent)
+     ("trace_last", trace_last)("ToneTaskComplete", ToneTaskComplete)("AudianceCheers", AudianceCheers)
      ("saveData", &DrawlinGameplay::saveData)("SayLetterSound", &DrawlinGameplay::SayLetterSound);
 }
 

@@ -30,7 +30,8 @@ void ReportCardSummeryData::AtFirstFrame()
     WriteWords(*Title, LocaleManager::Instance->GetTextFromID("txtAsWritten"), UserDataManager::CurrentUser());
     modeList = UserDataManager::GetElementsOfTracingMode();
     if (!_EleToShow) {
-        auto named = UserDataManager::GetAttributefromLetterName(UserDataManager::GetPrefsValueString("SelectedLetter"), UserDataManager::GetPrefsValueString("TracedLetterLang"));
+        auto named = UserDataManager::GetAttributefromLetterName(UserDataManager::GetPrefsValueString("SelectedLetter"),
+            UserDataManager::GetPrefsValueString("TracedLetterLang"));
         if (!named.empty()) _EleToShow = named.front();
     }
     auto place = std::find(modeList.begin(), modeList.end(), _EleToShow);

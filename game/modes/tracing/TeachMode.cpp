@@ -21,9 +21,10 @@ static const bool known = BackRule::Add("TeachMode", [](StackManager& stack, Obj
 
 void TeachMode::Bind(Binder& b)
 {
-    b("Title", Title)("gameplayLocalizationButtons", gameplayLocalizationButtons)("english", english)("own", own)("_LetterContainer", _LetterContainer)
-     ("number", number)("StartButton", StartButton)("ChooseDigits", &TeachMode::ChooseDigits)
-     ("OnNumberSelection", &TeachMode::OnNumberSelection)("OnStartButtton", &TeachMode::OnStartButtton);
+    b("Title", Title)("gameplayLocalizationButtons", gameplayLocalizationButtons)("english", english)("own", own)
+     ("_LetterContainer", _LetterContainer)("number", number)("StartButton", StartButton)
+     ("ChooseDigits", &TeachMode::ChooseDigits)("OnNumberSelection", &TeachMode::OnNumberSelection)
+     ("OnStartButtton", &TeachMode::OnStartButtton);
 }
 
 /// Where a language has no digits of its own, marks for those would only be in the way: nobody could take them back.

@@ -34,7 +34,8 @@ Pictures PicturesOf(const std::string& digit)
         auto pixels = bytes ? DecodePicture(*bytes) : std::nullopt;
         return pixels ? MakeSprite(digit + form, *std::move(pixels)) : Sprite();
     };
-    return {pack->Read(digit + "_layout.json"), pack->Read(digit + ".bytes"), sprite("-Border.bytes"), sprite("-Shape.bytes"), sprite("-Gloss.bytes")};
+    return {pack->Read(digit + "_layout.json"), pack->Read(digit + ".bytes"), sprite("-Border.bytes"), sprite("-Shape.bytes"),
+        sprite("-Gloss.bytes")};
 }
 
 }
@@ -92,7 +93,8 @@ bool TracedDigit::FindStrokes(const Pixels& traced)
     for (size_t i = 0; i < owners.size(); ++i) {
         const auto* pixel = &traced.rgba[i * 4];
         int stroke = first[0] - pixel[0] + 1;
-        if (pixel[3] && std::equal(pixel + 1, pixel + 4, first + 1) && stroke >= 1 && stroke <= int(layout.strokes.size())) owners[i] = std::uint8_t(stroke);
+        if (pixel[3] && std::equal(pixel + 1, pixel + 4, first + 1) && stroke >= 1 && stroke <= int(layout.strokes.size()))
+            owners[i] = std::uint8_t(stroke);
     }
     for (int rim = 0; rim < 2; ++rim) {
         auto before = owners;
@@ -126,7 +128,8 @@ void TracedDigit::Uncover(Vec3 middle, float radius)
             auto now = std::uint8_t(255 * std::clamp(inside, 0.0f, 1.0f));
             if (now <= light[at]) continue;
             light[at] = now;
-            newLeft = std::min(newLeft, x), newRight = std::max(newRight, x + 1), newBottom = std::min(newBottom, y), newTop = std::max(newTop, y + 1);
+            newLeft = std::min(newLeft, x), newRight = std::max(newRight, x + 1), newBottom = std::min(newBottom, y),
+                newTop = std::max(newTop, y + 1);
         }
     Show(newLeft, newBottom, newRight, newTop);
 }
@@ -141,7 +144,8 @@ void TracedDigit::FillStroke(std::uint8_t with)
 void TracedDigit::Show(int left, int bottom, int right, int top)
 {
     for (auto& piece : pieces) {
-        int x = std::max(left, piece.x), endX = std::min(right, piece.x + piece.width), y = std::max(bottom, piece.y), endY = std::min(top, piece.y + piece.height);
+        int x = std::max(left, piece.x), endX = std::min(right, piece.x + piece.width), y = std::max(bottom, piece.y),
+            endY = std::min(top, piece.y + piece.height);
         if (x >= endX || y >= endY) continue;
         Pixels part(endX - x, endY - y);
         std::fill(part.rgba.begin(), part.rgba.end(), 255);

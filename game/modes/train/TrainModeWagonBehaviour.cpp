@@ -8,7 +8,8 @@ REGISTER(TrainModeWagonBehaviour)
 
 void TrainModeWagonBehaviour::Bind(Binder& b)
 {
-    b("rider", rider)("_topImage", _topImage)("_bottomImage", _bottomImage)("ItemImage", ItemImage)("_questionPart", _questionPart)("tick", tick)("popup", popup)("body", body)("load", load)
+    b("rider", rider)("_topImage", _topImage)("_bottomImage", _bottomImage)("ItemImage", ItemImage)
+     ("_questionPart", _questionPart)("tick", tick)("popup", popup)("body", body)("load", load)
      ("_itemCountText", _itemCountText)("wheels", wheels);
 }
 

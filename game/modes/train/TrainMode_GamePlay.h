@@ -51,8 +51,8 @@ private:
     Ref<Particles> smoke;
     Ref<HelpingHand> hand;
     std::vector<Sprite> toysSprites, vegetablesSprites, newObjectsSprites;
-    Clip Train_Gameplay_Sound, Train_Running_Loop, Train_steam_ambience, Train_Whistle2, Character_Appear, Right_Answer, Wrong_Answer, Wrong_On_basket, Green_Check_mark,
-         Victory_confetti, Kids_Cheers, Happy_Winer;
+    Clip Train_Gameplay_Sound, Train_Running_Loop, Train_steam_ambience, Train_Whistle2, Character_Appear, Right_Answer,
+        Wrong_Answer, Wrong_On_basket, Green_Check_mark, Victory_confetti, Kids_Cheers, Happy_Winer;
 
     std::vector<int> categoryCycle;                        // toys, vegetables, other things: each comes once in a cycle
     int lastCategory = -1;

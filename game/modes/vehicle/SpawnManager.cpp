@@ -16,7 +16,9 @@ void SpawnManager::Bind(Binder& b)
 void SpawnManager::WhenEnabled()
 {
     Listen(VehicleModeController::StartGame, [this] { ResetVariables(); });
-    Listen(VehicleModeController::AnimatePickUpTrigger, [this](Ref<Object> seen, Ref<Object> token) { bar->AnimateObjectToFillBar(*seen), token->Hide(); });
+    Listen(VehicleModeController::AnimatePickUpTrigger, [this](Ref<Object> seen, Ref<Object> token) {
+        bar->AnimateObjectToFillBar(*seen), token->Hide();
+    });
     Listen(VehicleModeController::EndGame, [this] { bar->Hide(); });
 }
 

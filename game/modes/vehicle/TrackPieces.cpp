@@ -34,7 +34,8 @@ void SpringJumpManager::OnMeet(Object& other)
     if (other.name != "CarBody" || !ride.IsDriving() || ride.SpeedOfCar <= 0) return;
     Car().Get<CarSpeed>()->LockRotation();
     ride.PlaySoundClip(sound);
-    Sequence(Spring).Next(Scale(Spring, {1, 0.5f, 1}, 0.06f)).Next(Scale(Spring, {1, 1.3f, 1}, 0.12f)).Next(Scale(Spring, {1, 1, 1}, 0.8f).By(OutElastic));
+    Sequence(Spring).Next(Scale(Spring, {1, 0.5f, 1}, 0.06f)).Next(Scale(Spring, {1, 1.3f, 1}, 0.12f))
+        .Next(Scale(Spring, {1, 1, 1}, 0.8f).By(OutElastic));
 }
 
 // ---- mud and water
@@ -62,7 +63,8 @@ void MainMudAnim::OnStay(Object& other)
 
 void WheelAnimationController::Bind(Binder& b)
 {
-    b("parentContainer", parentContainer)("WheelEnter", WheelEnter)("WheelExit", WheelExit)("enabledSprite", enabledSprite)("disabledSprite", disabledSprite)("AnimatingImages", AnimatingImages)("radius", radius);
+    b("parentContainer", parentContainer)("WheelEnter", WheelEnter)("WheelExit", WheelExit)("enabledSprite", enabledSprite)
+     ("disabledSprite", disabledSprite)("AnimatingImages", AnimatingImages)("radius", radius);
 }
 
 void WheelAnimationController::WhenEnabled()

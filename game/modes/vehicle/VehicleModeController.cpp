@@ -28,12 +28,13 @@ void Pedal::Sink(bool on)
 
 void VehicleModeController::Bind(Binder& b)
 {
-    b("CarTransform", CarTransform)("CameraTransform", CameraTransform)("camera", camera)("mainCanvas", mainCanvas)("CloseGameplay", CloseGameplay)
-     ("tokens", tokens)("pombo", pombo)("podium", podium)("place", place)("pedals", pedals)("forward", forward)("backward", backward)("HandHelpObject", HandHelpObject)("car_smoke", car_smoke)("end", end)
+    b("CarTransform", CarTransform)("CameraTransform", CameraTransform)("camera", camera)("mainCanvas", mainCanvas)
+     ("CloseGameplay", CloseGameplay)("tokens", tokens)("pombo", pombo)("podium", podium)("place", place)("pedals", pedals)
+     ("forward", forward)("backward", backward)("HandHelpObject", HandHelpObject)("car_smoke", car_smoke)("end", end)
      ("LetterSource", LetterSource);
-    b("carStart", carStart)("carMode_Bg", carMode_Bg)("mudSplash", mudSplash)("speedUp", speedUp)("carEntry", carEntry)("waterSplash", waterSplash)("cenfetti", cenfetti)
-     ("flashSound", flashSound)("horn_1", horn_1)("horn_2", horn_2)("mudCar", mudCar)
-     ("ring", ring)("redRibbonSound", redRibbonSound)("lands", lands);
+    b("carStart", carStart)("carMode_Bg", carMode_Bg)("mudSplash", mudSplash)("speedUp", speedUp)("carEntry", carEntry)
+     ("waterSplash", waterSplash)("cenfetti", cenfetti)("flashSound", flashSound)("horn_1", horn_1)("horn_2", horn_2)
+     ("mudCar", mudCar)("ring", ring)("redRibbonSound", redRibbonSound)("lands", lands);
     b("pombo_bump", pombo_bump)("pombo_wohoo", pombo_wohoo);
     b("HornClick", &VehicleModeController::HornClick);
 }
@@ -42,8 +43,10 @@ void VehicleModeController::AtFirstFrame()
 {
     auto& shared = CarModeManager::Instance();
     BgmusicChange::Instance->PlayFor(*this, carMode_Bg);
-    for (auto [line, name] : {std::pair(&pombo_faster, "pombo_faster"), {&pombo_goal_done, "pombo_goal_done"}, {&pombo_ilovemycar, "pombo_ilovemycar"},
-                              {&pombo_letsgo, "pombo_letsgo"}, {&pombo_letsgo2, "pombo_letsgo2"}, {&pombo_happy, "pombo_happy"}, {&LionIntrodSound, "LionIntrodSound"}})
+    for (auto [line, name] : {std::pair(&pombo_faster, "pombo_faster"), {&pombo_goal_done, "pombo_goal_done"},
+                              {&pombo_ilovemycar, "pombo_ilovemycar"},
+                              {&pombo_letsgo, "pombo_letsgo"}, {&pombo_letsgo2, "pombo_letsgo2"},
+                              {&pombo_happy, "pombo_happy"}, {&LionIntrodSound, "LionIntrodSound"}})
         *line = AssetBundleManager::LoadAudioFromAssetBundle(name);
     Listen(CarSpeed::WheelExit, [this] { Say(pombo_ilovemycar, 1.2f); });
     CallEvery(1, 1, [this] { TimeCounter(); });

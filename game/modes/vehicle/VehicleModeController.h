@@ -32,7 +32,8 @@ public:
 
     float SpeedOfCar = 0;                                   // units a second; below 0 it goes backwards
     bool UserHasControl = false, GameEnd = false;
-    bool hasResistance = false, BeyondMaxSpeed = false, UseMaxSpeed = false, allowFreeCameraFollow = false, GravityModified = false;    // zones it is in
+    // zones it is in
+    bool hasResistance = false, BeyondMaxSpeed = false, UseMaxSpeed = false, allowFreeCameraFollow = false, GravityModified = false;
     Clip carStart, speedUp, ring, mudCar, mudSplash, waterSplash, pombo_bump, pombo_wohoo, pombo_faster, pombo_ilovemycar, LionIntrodSound;
 
     void OnStart();                                         // the picker closes, or the next number comes
