@@ -64,7 +64,7 @@ void BalloonPopMode::ChooseNumber()
     currentSelectedNumber = usedNumbers.back();
     usedNumbers.pop_back();
     requireWinCount = Random(8, 11);
-    winCount = rightPops = wrongBlastcount = idleTime = totalBalloonCount = sinceTarget = 0;
+    winCount = rightPops = wrongPops = idleTime = totalBalloonCount = sinceTarget = 0;
 
     WriteNumber(*ribbonNumberTxt, currentSelectedNumber);
     cornerNumberTxt->size = currentSelectedNumber < 10 ? 150 : 112;
@@ -235,7 +235,7 @@ void BalloonPopMode::JudgeWrong(BalloonExplosion& balloon)
 {
     balloon.Refuse();
     PlayClip(DefaultSound1);
-    if (AudioManager::IsBtnSound && ++wrongBlastcount == 1) LionScriptGamePlay::Instance->LookIn("Entry_Smile");
+    if (AudioManager::IsBtnSound && ++wrongPops == 1) LionScriptGamePlay::Instance->LookIn("Entry_Smile");
 }
 
 void BalloonPopMode::OnLost(BalloonExplosion& balloon)

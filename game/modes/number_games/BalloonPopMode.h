@@ -65,7 +65,7 @@ private:
     std::vector<int> usedNumbers;                         // a bag: each number comes once before one comes again
     int currentSelectedNumber = 0;
     int requireWinCount = 0, winCount = 0;                  // how many fill the ring, and how many are in it
-    int rightPops = 0, wrongBlastcount = 0, idleTime = 0;
+    int rightPops = 0, wrongPops = 0, idleTime = 0;
     int totalBalloonCount = 0, sinceTarget = 0, patience = 3;           // after so many balloons the number comes for certain
     bool saysNumber = true;                                 // when it encourages next
     bool isShowHelp = false, isStartHelpWait = false;       // the first balloon of a child: only that one; and it waits for the finger

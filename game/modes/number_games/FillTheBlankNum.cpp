@@ -157,7 +157,7 @@ void FillTheBlankNum::JudgeWrong(Ref<TouchBalloon> balloon)
     LionScriptGamePlay::Instance->WrongClick();
     PlayClip(negativeParticleSound);
     balloon->ShakeHead();
-    if (MayHint() && ++wrongBlastcount == 2) ShowHand();
+    if (MayHint() && ++wrongPops == 2) ShowHand();
 }
 
 // ---- the answer
@@ -173,7 +173,7 @@ Routine FillTheBlankNum::RightAnswer(Ref<TouchBalloon> balloon)
     co_await balloons->BurstAllBut(balloon);
     co_await Seconds(5);
 
-    wrongBlastcount = 0;
+    wrongPops = 0;
     GoodJob->EndItem();
 }
 

@@ -52,7 +52,7 @@ private:
     Vec3 boardPlace;
     int randomIndex = 0, missingNumber = 0;                   // where a number is missing, and which one
     bool isBankFilled = false;
-    int wrongBlastcount = 0;
+    int wrongPops = 0;
     Ref<Object> Confetti;
     Ref<Running> idleHint;
 };

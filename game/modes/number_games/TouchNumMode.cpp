@@ -139,7 +139,7 @@ void TouchNumMode::JudgeWrong(Ref<TouchBalloon> balloon)
     LionScriptGamePlay::Instance->WrongClick();
     PlayClip(negativeParticleSound);
     balloon->ShakeHead();
-    if (MayHint() && ++wrongBlastcount == 2) ShowHand();
+    if (MayHint() && ++wrongPops == 2) ShowHand();
 }
 
 /// On the balloon that is asked for.
@@ -256,7 +256,7 @@ Routine TouchNumMode::ScreenIntro()
     MusicVolumeControlTask(false);
     co_await Seconds(1);
 
-    wrongBlastcount = 0;
+    wrongPops = 0;
     GoodJob->EndItem();
 }
 

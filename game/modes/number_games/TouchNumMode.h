@@ -57,7 +57,7 @@ private:
 
     std::vector<int> asked;                  // asked in this round of twenty
     std::array<Vec3, 4> places;                             // of the balloons' holders
-    int target = 0, boardLabelNumber = -1, wrongBlastcount = 0;
+    int target = 0, boardLabelNumber = -1, wrongPops = 0;
     Ref<TouchBalloon> rightBalloon;
     Ref<Object> LetterObjectInBoard, Confetti;
     Ref<Running> idleHint;
