@@ -7,6 +7,7 @@
 #include "game/gameplay/CloseAnim.h"
 #include "game/gameplay/LionScriptGamePlay.h"
 #include "game/gameplay/PomboBeside.h"
+#include "game/savedata/AudioManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(GoodJobScript)
@@ -39,6 +40,7 @@ Routine GoodJobScript::Story()
 
     CloseAnim::Instance->OfferNext();
     fireworks->Show();
+    if (AudioManager::IsBtnSound) fireworks->Get<SoundSource>()->Play();
     Create("Effects/Confetti", *object).Destroy(8);
     co_await Seconds(2.3f);
 

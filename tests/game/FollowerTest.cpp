@@ -4,8 +4,10 @@
 #include "game/gameplay/HelpingHand.h"
 #include "game/gameplay/LetterSelection.h"
 #include "game/rewards/CertificatesManager.h"
+#include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
 #include "kit/sound/sound.h"
+#include <set>
 
 // Whoever waits or errs is helped, in every game; and the hand is right.
 
@@ -198,6 +200,22 @@ TEST_CASE("whoever waits or errs sees a hand, in every game, and whoever does as
             child.world->Play(1);
             CHECK(!child.HandOf(game.screen));
         }
+    }
+}
+
+TEST_CASE("with sounds switched off every game is silent to the end of its item, but for its tunes")
+{
+    static const std::set<std::string> tunes{"play_one", "solved", "happyEndingMusicClip"};
+    for (auto& game : games) {
+        CAPTURE(game.screen);
+        Follower child(game.screen);
+        AudioManager::IsBtnSound = false;
+        child.world->Play(3);                               // what has begun before is said to its end
+        Sounds::heard.clear();
+        child.WaitForHand();
+        for (int acts = 0; acts < 30 && child.HandOf(game.screen); ++acts) child.DoAsShown(), child.WaitForHand();
+        for (auto& sound : Sounds::heard) CHECK_MESSAGE(tunes.contains(sound.clip), sound.clip);
+        AudioManager::IsBtnSound = true;
     }
 }
 

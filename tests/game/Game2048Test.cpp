@@ -4,6 +4,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/gameplay/GameRow.h"
 #include "game/modes/game_2048/Game2048Mode.h"
+#include "game/savedata/AudioManager.h"
 
 TEST_CASE("twins merge once in a push, those at the edge first")
 {
@@ -156,6 +157,12 @@ TEST_CASE("each push brings a 2, some a word of praise, who begins or rests sees
         CHECK(child.Sum() == 18);
     }
     CHECK(std::ranges::count_if(Sounds::heard, IsPraise, &Sounds::Heard::clip) == 1);
+
+    AudioManager::IsBtnSound = false;
+    Sounds::heard.clear();
+    for (int push = 0; push < 20; ++push) child.Lay({4, 4, 8}), child.Push(left);
+    CHECK(Sounds::heard.empty());
+    AudioManager::IsBtnSound = true;
 
     child.Lay({4, 4, 8});
     CHECK(!hand->object->IsShown());

@@ -5,6 +5,7 @@
 #include "game/gameplay/GoodJobScript.h"
 #include "game/modes/number_games/FillTheBlankNum.h"
 #include "game/rewards/CertificatesManager.h"
+#include "game/savedata/AudioManager.h"
 #include "game/savedata/UserDataManager.h"
 #include <set>
 
@@ -144,6 +145,22 @@ TEST_CASE("left at any moment, also in the celebration, the missing number leave
         if (moment % 3 == 0 && child.Sees("NextButton")) child.Do("tap NextButton"), child.world->Play(float(moment % 8));
         child.Leave();
         CHECK(Home() == home);
+    }
+}
+
+TEST_CASE("with sounds switched off the celebration is silent, but for its tune")
+{
+    for (bool sounds : {true, false}) {
+        Child child;
+        child.Open();
+        for (int i = 0; i < 9; ++i) Scene().FindAll<GoodJobScript>(Among::All).front()->EndItem();
+        child.Answer();
+        AudioManager::IsBtnSound = sounds;
+        REQUIRE(child.WaitsFor("FillTheBlankMode/GoodJob"));
+        Sounds::heard.clear();
+        child.world->Play(8);
+        CHECK(std::ranges::count(Sounds::heard, "celebrate", &Sounds::Heard::clip) == sounds);
+        AudioManager::IsBtnSound = true;
     }
 }
 

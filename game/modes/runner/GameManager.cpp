@@ -14,6 +14,7 @@
 #include "game/modes/runner/RunModeThemeController.h"
 #include "game/modes/runner/Runner.h"
 #include "game/modes/runner/UserInputController.h"
+#include "game/savedata/AudioManager.h"
 #include "kit/files/prefs.h"
 
 REGISTER(GameManager)
@@ -198,7 +199,7 @@ Routine GameManager::SlowDown()
 void GameManager::ChangeSpeed(bool on)
 {
     factor = on ? 2 : 1;
-    if (on) windsource->Play();
+    if (on && AudioManager::IsBtnSound) windsource->Play();
     else windsource->Pause();
 }
 
