@@ -57,6 +57,8 @@ struct Walker : ChildAtHome {
     }
     void Solve()
     {
+        int wanted = The<MazeTokenController>()->TargetTotal;
+        CHECK((wanted >= 6 && wanted <= 8));
         for (int ways = 0; ways < 12 && The<MazeHuntController>()->IsLevelActive(); ++ways) GoOn();
         CHECK(!The<MazeHuntController>()->IsLevelActive());
     }
@@ -170,7 +172,7 @@ TEST_CASE("a wrong number is refused, the flag lets nobody out before all right 
         for (int i = 0; i < 40 && child.The<MazePathDragController>()->IsBusy(); ++i) child.world->Play(0.25f);
     };
     int wanted = tokens.TargetTotal;
-    CHECK(wanted >= 6);
+    REQUIRE(!tokens.GetWrongCells().empty());
     Sounds::heard.clear();
     go(tokens.GetWrongCells().front());
     CHECK(std::ranges::count(Sounds::heard, "wrongBuzzClip", &Sounds::Heard::clip) == 1);
