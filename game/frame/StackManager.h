@@ -50,6 +50,7 @@ public:
     void Dismiss(Object& screen);                           // and destroys it; what one sees fades into what lay under it
     Ref<Object> PeekScreen(int depth = 0) const;          // 0 is the topmost
     std::string GetPeekScreenName() const;                  // empty when there is none
+    bool IsHomeOnTop() const { return GetPeekScreenName() == "MainScreen"; }
     void EventFireForScreenChange();                        // announces the top now
 
     /// What the back key and the close buttons do. With ignoreTouch it acts although the gate is closed; with

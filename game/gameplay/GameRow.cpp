@@ -45,6 +45,7 @@ const GameRow* GameRow::With(std::string GameRow::*field, std::string_view value
 
 const GameRow* GameRow::Played()
 {
+    if (!StackManager::Instance) return nullptr;            // the scene ends
     auto is = std::ranges::find_if(Rows(), [](auto& game) { return !game.screen.empty() && StackManager::Instance->CanvasUI().Find(game.screen); });
     return is == Rows().end() ? nullptr : &*is;
 }

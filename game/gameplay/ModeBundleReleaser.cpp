@@ -17,7 +17,7 @@ Routine ModeBundleReleaser::CheckEverySeconds()
 bool ModeBundleReleaser::IsAtIdleHome()
 {
     auto& stack = StackManager::Instance;
-    return stack && stack->GetPeekScreenName() == "MainScreen" && !LoadingScreen_CC::IsShowing() && gameInputController::Instance->canInput;
+    return stack && stack->IsHomeOnTop() && !LoadingScreen_CC::IsShowing() && gameInputController::Instance->canInput;
 }
 
 void ModeBundleReleaser::Check()

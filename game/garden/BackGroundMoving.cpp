@@ -4,7 +4,7 @@
 #include "game/frame/CanvasAutoScalar.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/ThroughWhite.h"
-#include "kit/ui/canvas.h"
+#include "game/gameplay/Dragged.h"
 #include "kit/ui/scroll.h"
 
 REGISTER(BackGroundMoving)
@@ -74,8 +74,7 @@ Ref<GardenStateInfo> BackGroundMoving::ToyAt(Pointer& finger) const
 /// Toys let fingers through, so that nobody behind them is out of reach. A finger that went farther has moved the meadow.
 void BackGroundMoving::OnTap(Pointer& finger)
 {
-    bool isTap = (finger.place - finger.pressedAt).Length() < 10 * object->Above<Canvas>()->PixelsPerUnit();
-    if (auto toy = ToyAt(finger); toy && isTap) toy->ShowItself();
+    if (auto toy = ToyAt(finger); toy && HasOnlySlipped(finger, *object)) toy->ShowItself();
 }
 
 // ---- the view

@@ -24,7 +24,7 @@ void OurStoryDownloadController::AtFirstFrame()
 Routine OurStoryDownloadController::OfferFilms()
 {
     co_await Seconds(3);
-    co_await Until([] { return StackManager::Instance->GetPeekScreenName() == "MainScreen" && gameInputController::Instance->canInput; });
+    co_await Until([] { return StackManager::Instance->IsHomeOnTop() && gameInputController::Instance->canInput; });
     StackManager::Instance->SpawnUIScreen("YoutubeWatchVideoScreen");
 }
 

@@ -16,8 +16,6 @@ static bool VoiceIsOnItsWay()
     return packs.IsRequested(voice) && !packs.isBundleContains(voice);
 }
 
-static bool HomeIsOnTop() { return StackManager::Instance->GetPeekScreenName() == "MainScreen"; }
-
 // ---- whose turn it is
 
 void CharacterIntroController::AtCreation()
@@ -34,7 +32,7 @@ void CharacterIntroController::StartAnimationFromMainScreen()
 {
     isAnyOtherAnimationWorking = false;
     waiting = {"Lion", "Rabbit"};
-    if (HomeIsOnTop()) Next(5);
+    if (StackManager::Instance->IsHomeOnTop()) Next(5);
 }
 
 void CharacterIntroController::StopAnimationFromMainScreen()
@@ -71,14 +69,14 @@ void CharacterIntroController::AgainCounterForAnimation()
 {
     visitor = {};
     isAnyOtherAnimationWorking = false;
-    if (!waiting.empty() && HomeIsOnTop()) Next(10);
+    if (!waiting.empty() && StackManager::Instance->IsHomeOnTop()) Next(10);
 }
 
 // ---- a friend looks in
 
 void SoundGreeting(Component& who, const std::string& event, const std::string& hello, const Clip& laugh)
 {
-    if (!HomeIsOnTop()) return;
+    if (!StackManager::Instance->IsHomeOnTop()) return;
     if (event.ends_with("_Smiling")) PlayBeside(who, laugh);
     if (!event.ends_with("_Lipsing")) return;
     auto line = AssetBundleManager::LoadAudioFromAssetBundle(hello);

@@ -7,12 +7,11 @@ REGISTER(HomeMotion)
 REGISTER(skyscript)
 REGISTER(ButtonAnimation_Controller)
 
-bool HomeClock::IsCovered() { return StackManager::Instance->GetPeekScreenName() != "MainScreen"; }
-
 void HomeClock::EachFrame()
 {
-    if (Input::IsAnyDown() || IsCovered()) touched = Clock::Now();
-    double left = IsCovered() ? 0 : 30 - (Clock::Now() - touched), step = Clock::Now() - std::exchange(last, Clock::Now());
+    bool isCovered = !StackManager::Instance->IsHomeOnTop();
+    if (Input::IsAnyDown() || isCovered) touched = Clock::Now();
+    double left = isCovered ? 0 : 30 - (Clock::Now() - touched), step = Clock::Now() - std::exchange(last, Clock::Now());
     now += step * std::clamp(left / 2, 0.0, 1.0);           // it runs down softly
     resting = left <= 0;
 }

@@ -7,7 +7,6 @@ class HomeClock : public Component {
 public:
     static float Now() { return float(now); }
     static bool IsAtRest() { return resting; }
-    static bool IsCovered();
 
 private:
     void WhenEnabled() override { touched = last = Clock::Now(); }

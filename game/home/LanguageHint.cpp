@@ -27,7 +27,7 @@ void ManageHandOnOffStatus::Follow()
     Stop("words");
     ChangeLanguageHere->Hide();
     auto hand = HelpButton->Get<HelpingHand>();
-    if (StackManager::Instance->GetPeekScreenName() != "MainScreen" || Prefs::GetInt("ShowChangeLanguageButtonHelp_1") != 1) return hand->Stop();
+    if (!StackManager::Instance->IsHomeOnTop() || Prefs::GetInt("ShowChangeLanguageButtonHelp_1") != 1) return hand->Stop();
     if (!HelpButton->IsShown()) hand->Tap(object);
 
     auto& start = *SelectLangugaeFromSystemLangaugeController::Instance;

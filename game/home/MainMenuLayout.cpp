@@ -130,7 +130,7 @@ void MainMenuLayout::ReplayAutoScroll()
 Routine MainMenuLayout::MoreModesHint()
 {
     static constexpr float settling = 0.5f, hold = 0.2f, glide = 1.8f;
-    auto isSeen = [] { return StackManager::Instance->GetPeekScreenName() == "MainScreen"; };
+    auto isSeen = [] { return StackManager::Instance->IsHomeOnTop(); };
     auto last = Clock::RealNow();
     auto step = [&last] { return std::min(float(Clock::RealNow() - std::exchange(last, Clock::RealNow())), 1 / 30.0f); };
 

@@ -55,7 +55,7 @@ void MainScreen::WhenDisabled()
     Cancel("StartMusic"), Cancel("greetings"), Cancel("ShowLanguageDownloadedScreen");
     if (auto& cast = CharacterIntroController::Instance) cast->StopAnimationFromMainScreen();
     auto& music = BgmusicChange::Instance;
-    auto game = StackManager::Instance ? GameRow::With(&GameRow::screen, StackManager::Instance->GetPeekScreenName()) : nullptr;
+    auto game = GameRow::Played();
     if (music && music->IsActive() && !(game && game->keepsTune)) music->startGamePlayMusic();
 }
 
@@ -112,6 +112,6 @@ void MainScreen::Press(Ref<Object> tile, const GameRow* game)
     gate.DisableInputForDelay(2.2f);
     HomeTapEffect::Play(tile);
     MainMenuLayout::Instance->played = tile;
-    if (StackManager::Instance->GetPeekScreenName() == "MainScreen") gamePlaySound::Instance->PlayBtnClip(gamePlaySound::Instance->modeBtnClick);
+    if (StackManager::Instance->IsHomeOnTop()) gamePlaySound::Instance->PlayBtnClip(gamePlaySound::Instance->modeBtnClick);
     GameUIController::Instance().Popup_Open_Delay(tile, 0, [game] { game->Open(); });
 }

@@ -48,7 +48,7 @@ void NumberTypeSelect::CheckForNumType()
 
 void NumberTypeSelect::OfferOwnDigits()
 {
-    if (!isHelpDue || StackManager::Instance->GetPeekScreenName() != "MainScreen") return;
+    if (!isHelpDue || !StackManager::Instance->IsHomeOnTop()) return;
     isHelpDue = false;
     if (ConstantData::NumberLocalizeHelpDisplayed()) StackManager::Instance->SpawnUIScreen("NLBInitialHelp");
 }

@@ -64,7 +64,7 @@ void SlowInternetConnectionErrorPopup::Close() { StackManager::Instance->Close()
 bool PreferedLangugaeDownloadedPopup::IsShowLanguageReadyPopup()
 {
     auto pack = AssetBundleManager::FirstLaunchPack();
-    return !pack.empty() && Prefs::GetText("showPopupinmainmenu_" + pack) == pack && StackManager::Instance->GetPeekScreenName() == "MainScreen";
+    return !pack.empty() && Prefs::GetText("showPopupinmainmenu_" + pack) == pack && StackManager::Instance->IsHomeOnTop();
 }
 
 void PreferedLangugaeDownloadedPopup::Bind(Binder& b)

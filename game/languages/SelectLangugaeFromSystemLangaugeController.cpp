@@ -107,7 +107,7 @@ void SelectLangugaeFromSystemLangaugeController::InvokeInvokeSpawnChangeLanguage
     auto& screens = *StackManager::Instance;
     if (screens.GetPeekScreenName() == "CommonPopup") screens.Close();
     // a notice is read first
-    if (screens.GetPeekScreenName() != "MainScreen") return void(CallAfter(0.5f, "InvokeInvokeSpawnChangeLanguageInitialHelp"));
+    if (!screens.IsHomeOnTop()) return void(CallAfter(0.5f, "InvokeInvokeSpawnChangeLanguageInitialHelp"));
     Prefs::Set("AppLaunchCountForHelp", 2);
     screens.SpawnUIScreen("OnBoardingHelpPopup");
 }

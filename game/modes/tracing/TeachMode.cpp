@@ -136,5 +136,5 @@ Routine TeachMode::GoBehindLeaves()
     co_await Seconds(0.7f);
 
     auto& stack = *StackManager::Instance;
-    while (stack.GetPeekScreenName() != "MainScreen") stack.PopScreeen()->Destroy();
+    while (!stack.IsHomeOnTop()) stack.PopScreeen()->Destroy();
 }
