@@ -82,5 +82,5 @@ Routine GardenArrival::GreetZuli()
     pombo->Do("Po_Hi_Im_Pombo");
     co_await Seconds(1.7f);
     pombo->Do("Vocals/Po_Hey_Zuli");
-    co_await Seconds(1.9f);
+    co_await Seconds(2.3f);
 }
