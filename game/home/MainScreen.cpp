@@ -71,7 +71,6 @@ void MainScreen::OnUserChange(bool playsMusic)
 
 void MainScreen::OnLanguageChanged()
 {
-    ConstantData::isGameplayLocalizationSupported = ConstantData::IsLocalizedNumberLanguage();
     ConstantData::SetMaxNumberRange();
     VisibleBtnPosition();
     CheckMainScreenBtnOnOFF();

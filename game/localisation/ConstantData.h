@@ -31,7 +31,6 @@ public:
     static inline bool IsGameStartsFirstTime = true;                // the home tune has not been heard in this run
 
     // What the language allows
-    static inline bool isGameplayLocalizationSupported = false;     // it has digits or number words of its own
     static inline bool isLetterSelectionScreenLocalized = false;    // the child chooses and writes in those digits
     static inline int CurrentLanguageMaxNumber = 50;                // the highest number offered
 

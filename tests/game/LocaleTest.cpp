@@ -205,7 +205,6 @@ TEST_CASE("in Arabic letters, too, digits are those that the family has chosen")
 {
     Speaking speaking;
     speaking.Begin().ChangeLocale("AR");
-    ConstantData::isGameplayLocalizationSupported = true;
     for (auto [choice, shown] : {std::pair{"false", "20"}, {"true", "٢٠"}}) {
         Prefs::Set("isGameplayLocalized", choice);
         CHECK(AsDrawn(WithGameDigits("20"), "AR") == shown);
