@@ -13,12 +13,11 @@ private:
 
     void Follow();
     void CheckForNumType();
-    void OfferOwnDigits();
+    Routine OfferOwnDigits();
     void OnNumberTypeClick();
 
     Ref<Object> mark;                                       // lies under the digits that are chosen
     Ref<Text> usual, own;
-    bool isHelpDue = false;
     static inline bool takesStored = true;                    // nobody has chosen in this run: what was stored goes for the number picker, too
 };
 
