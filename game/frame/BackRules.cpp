@@ -98,7 +98,7 @@ void StackManager::LeaveMode(bool fromCloseBar)
         Run(CloseMode(screen));
         break;
     }
-    if (!isLetterSelectionOpen) isBackFromGamePlay = true;
+    isBackFromGamePlay = true;
     if (auto bar = object->Find("GameplayClose")) bar->Destroy();
 }
 

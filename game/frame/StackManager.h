@@ -67,7 +67,6 @@ public:
     Object& CanvasUI() const { return *object; }            // under which all screens stand
 
     bool isBackFromGamePlay = false;                        // a mode has just been left
-    bool isLetterSelectionOpen = false;
 
 private:
     void WhenEnabled() override;

@@ -113,7 +113,6 @@ void LetterSelection::Invite()
 
 void LetterSelection::WhenDisabled()
 {
-    StackManager::Instance->isLetterSelectionOpen = false;
     gamePlaySound::Instance->MakeDefaultSoundPool();
 }
 
