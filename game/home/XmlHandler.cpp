@@ -84,7 +84,5 @@ void XmlHandler::playBackgroundSound() { BgmusicChange::BgSource->Enable(); }
 void XmlHandler::onDownloadAssetBundle(std::shared_ptr<Pack> pack)
 {
     if (!pack) return;
-    if (Prefs::GetText("OtherLanguageIs") != pack->Name()) Prefs::Set("IsMergeLangBundlePatchCompleted", "1");
-    Prefs::Set("OtherLanguageIs", pack->Name());
     if (auto language = Prefs::GetText("GameLanguageAfterDownload"); !language.empty()) LocaleManager::Instance->ChangeLocale(language);
 }
