@@ -109,6 +109,7 @@ void AscendingOrderMode_Gameplay::OnCardDropped(AscendingOrderNumberCard& card, 
     bool isOverPad = isRoundOpen && nextSlot < slots.size() && slots[nextSlot]->IsUnder(finger);
     if (isOverPad && card.Value == inOrder[nextSlot]) return OnCorrect(card);
     if (!isOverPad) return void(card.GoHome(0.25f));
+    Erred();
     PlaySfx(wrongPlaceClip);
     card.Run(card.Refuse());
 }

@@ -187,6 +187,7 @@ void FeedTheFruitsMode_GamePlay::OnDropped(FeedTheFruitsMode_Draggable& piece, P
             if (IsWished(sides[i], piece)) return void(Run(OnCorrectFeed(i, piece)));
             OnWrongFeed(*sides[i].eater);
         }
+    Erred();
     piece.GoHome();
     if (isDragEnabled) LockDragFor(1.3f);
 }

@@ -198,6 +198,7 @@ void LearnToSpell_GamePlay::OnLetGo(Dragged& piece, Pointer& finger)
 {
     auto under = SlotUnder(finger);
     if (!under || under->name != piece.object->name || !under->Find("Place")->Children().empty()) {
+        Erred();
         PlayBeside(*this, wrongBubbleSound);
         PlayBeside(*this, std::exchange(playOopsNext, !playOopsNext) ? pomboOopsSound : pomboOauSound, 0.2f);
         Punch(piece.object, &Object::rotation, {0, 0, 12}, 0.5f, 4);

@@ -263,6 +263,7 @@ Routine RecogniseLetterMode_GamePlay::Catch(Ref<LetterBehaviour> letter)
         letter->GoOnto(*_tongueUpPart);
         Scale(letter->object, {0.35f, 0.35f, 1}, 0.35f).By(InQuad).After(0.12f);
     } else {
+        Erred();
         PlayClip(_wrongCatchSound);
         Punch(badge, &Object::rotation, {0, 0, 14}, 0.7f, 5);
         letter->Run(letter->Refuse());

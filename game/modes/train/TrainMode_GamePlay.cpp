@@ -272,6 +272,7 @@ Routine TrainMode_GamePlay::Refuse(Ref<TrainModeDraggable> thing)
     PlaySound(Wrong_On_basket, 0.3f);
     co_await thing->GoHome();
     canLoad = true;
+    Erred();
 }
 
 Routine TrainMode_GamePlay::Load()
