@@ -158,11 +158,6 @@ Routine AscendingOrderMode_Gameplay::CompleteRound()
 
 // ---- help for who rests
 
-void AscendingOrderMode_Gameplay::EachFrame()
-{
-    if (Input::WentAnyDown()) NotifyInteraction();
-}
-
 void AscendingOrderMode_Gameplay::NotifyInteraction()
 {
     hand->Stop();
