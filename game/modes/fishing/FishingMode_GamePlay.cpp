@@ -226,6 +226,7 @@ void FishingMode_GamePlay::WrongClickAnimation(FishModeController& fish)
 void FishingMode_GamePlay::CountCatch()
 {
     ++localQuestionCount;
+    hand->Stop();
     if (isFunLevel && localQuestionCount == funLevelFishes) isBetweenNumbers = true;
 }
 
@@ -236,7 +237,6 @@ Routine FishingMode_GamePlay::RightClickAnimation(Ref<FishModeController> fish)
     if (localQuestionCount % 3 == 0) PlayBeside(*this, gamePlaySound::PraiseWord());
     UserDataManager::SetPrefsValue(helpKey, "1");
     isAddHandHelp = false;
-    hand->Stop();
     if (!isFunLevel) UserDataManager::SetPrefsValue(countKey, std::to_string(++questionsDone));
     PlayBeside(*this, Correct_Button_Tap);
     fish->TakeTaps(false);
