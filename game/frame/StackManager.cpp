@@ -9,7 +9,7 @@ REGISTER(StackManager)
 
 void StackManager::WhenEnabled()
 {
-    Listen(gameInputController::OnBackButtonPressedEvent, [this] { Back(); });
+    Listen(gameInputController::OnBackButtonPressedEvent, [this] { OnBackButtonPressed(false, false); });
     Listen(AllInOneAssetBundleManager::NoInternet, [this] {
         if (!CanvasUI().Find("NoInternetConnectionErrorPopup")) SpawnUIScreen("NoInternetConnectionErrorPopup");
     });

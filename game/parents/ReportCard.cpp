@@ -114,5 +114,5 @@ void ReportCard::DeleteALLReports()
 void ReportCard::dontDeleteAllReport()
 {
     gamePlaySound::Click();
-    StackManager::Instance->Close();
+    StackManager::Instance->Back();
 }
