@@ -30,7 +30,7 @@ void LoadingScreen_CC::WhenDisabled()
 /// The leaves are as high as the screen and stand as far apart as it is wide, whatever its shape.
 void LoadingScreen_CC::EachFrame()
 {
-    float half = object->FullSize().x / 2, way = half + 140 - 330, size = std::max(1.0f, object->FullSize().y / 860);
+    float half = object->FullSize().x / 2, way = half + 140, size = std::max(1.0f, object->FullSize().y / 860);
     left->scale = cornerLeft->scale = {size, size, 1};
     right->scale = cornerRight->scale = {-size, size, 1};
     left->position.x = -330 - way * apart;

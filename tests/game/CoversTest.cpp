@@ -49,3 +49,19 @@ TEST_CASE("what can be seen can be pressed: nothing unseen lies over it, and two
     InTheGarden garden;
     CHECK(Covered() == "");
 }
+
+TEST_CASE("the leaves leave the screen before they vanish, whatever its shape")
+{
+    for (std::string size : {"1280x720", "2400x1080", "1024x768"}) {
+        CAPTURE(size);
+        ChildAtHome child;
+        child.Do("resize " + size), child.world->Play(1);
+        child.Do("tap box3");
+        REQUIRE(child.WaitsFor("Curtain"));
+        auto leaf = Scene().FindFirst<LoadingScreen_CC>()->object->Find("Left");
+        float edge = 1;
+        while (leaf->IsActive()) edge = Camera::ToScreen(leaf->Corners()[2]).x, child.world->Play(1 / 60.0f);
+        CHECK(edge <= 0);
+        child.Do("resize 1280x720");
+    }
+}
