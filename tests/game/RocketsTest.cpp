@@ -82,6 +82,18 @@ TEST_CASE("rockets get their numbers in order, four rounds long; the next visit 
     }
 }
 
+TEST_CASE("who puts a number on its place in the row instead of the next rocket hears the task again")
+{
+    Pilot child;
+    child.Open();
+    child.world->Play(8);                                   // next is the turn of a kind word
+    auto three = child.Cards().front();
+    Sounds::heard.clear();
+    for (int i = 0; i < 3; ++i) child.Drag(*three, 2);
+    child.world->Play(1);
+    CHECK(std::ranges::count(Sounds::heard, "Arrange_the_numbers", &Sounds::Heard::clip) == 1);
+}
+
 TEST_CASE("a number waits until the word of praise has been said")
 {
     Pilot child;

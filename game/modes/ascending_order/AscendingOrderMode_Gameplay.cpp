@@ -108,8 +108,8 @@ void AscendingOrderMode_Gameplay::OnCardDropped(AscendingOrderNumberCard& card, 
     NotifyInteraction();
     bool isOverPad = isRoundOpen && nextSlot < slots.size() && slots[nextSlot]->IsUnder(finger);
     if (isOverPad && card.Value == inOrder[nextSlot]) return OnCorrect(card);
+    Erred(), explains = true;                               // the help begins with the task
     if (!isOverPad) return void(card.GoHome(0.25f));
-    Erred();
     PlaySfx(wrongPlaceClip);
     card.Run(card.Refuse());
 }
