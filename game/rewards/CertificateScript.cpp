@@ -9,6 +9,7 @@
 #include "kit/files/pack.h"
 #include "kit/numbers.h"
 #include "kit/text/dates.h"
+#include "kit/text/fonts.h"
 
 REGISTER(CertificateScript)
 REGISTER(CertificateTitle)
@@ -66,6 +67,7 @@ void CertificateScript::AtFirstFrame()
     WriteWords(*txt_title, texts.GetTextFromID("txt_certi_title_" + number));
     WriteWords(*txt_bottom, texts.GetTextFromID("txtCertificateOn"));
     txt_bottom->object->Show(!ConstantData::RemoveCertificateOnText());
+    name->filter = [](auto&, char32_t letter) { return Fonts::CanShow(ToUtf8({&letter, 1})) ? letter : 0; };
     ShowName();
 }
 

@@ -37,7 +37,7 @@ TEST_CASE("a certificate comes home, gets a name, and goes to the printer")
     family.world->Play(2);
     REQUIRE(StackManager::Instance->GetPeekScreenName() == "CertificateZoomPopup");
 
-    family.Do("tap EditIcon"), family.Do("type एमा"), family.Do("key Return");
+    family.Do("tap EditIcon"), family.Do("type एमा😀"), family.Do("key Return");
     family.world->Play(0.5f);
     CHECK(UserDataManager::GetPrefsValueString("CertificateChildName") == "एमा");
     family.Do("tap btnPrint"), family.world->Play(1);
