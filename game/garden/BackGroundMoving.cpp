@@ -1,7 +1,6 @@
 #include "game/garden/BackGroundMoving.h"
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/BgmusicChange.h"
-#include "game/frame/CanvasAutoScalar.h"
 #include "game/frame/StackManager.h"
 #include "game/frame/ThroughWhite.h"
 #include "game/gameplay/Dragged.h"
@@ -15,7 +14,6 @@ static void ReturnToRoom(Ref<Object> garden)
     auto& stack = *StackManager::Instance;
     stack.TakeOut(garden);
     garden->Destroy();
-    stack.CanvasUI().Get<CanvasAutoScalar>()->UpdateCanvasScale();
     auto& packs = AssetBundleManager::Instance->dictDownloadedBundles;
     auto pack = packs.find(AssetBundleManager::PomboRoomRevampBundle);
     if (pack == packs.end()) return Log::Fail("there is no room to go back to");
@@ -25,7 +23,7 @@ static void ReturnToRoom(Ref<Object> garden)
 }
 static const bool closes = BackRule::Add("NewActivityCC", [](StackManager& stack, Object& screen) {
     Ref<Object> garden = screen;
-    stack.Run(ThroughWhite(garden->Find("Close"), [garden] { ReturnToRoom(garden); }));
+    stack.Run(ThroughWhite(garden->Find("Beside/Close"), [garden] { ReturnToRoom(garden); }));
     return garden;
 });
 
@@ -36,12 +34,6 @@ void BackGroundMoving::Bind(Binder& b)
 }
 
 void BackGroundMoving::OnBackButtonPressed() { StackManager::Instance->Back(); }
-
-void BackGroundMoving::AtCreation()
-{
-    Known::AtCreation();
-    if (auto canvas = object->Above<CanvasAutoScalar>()) canvas->ResetToDefaultPosition();
-}
 
 void BackGroundMoving::AtFirstFrame()
 {

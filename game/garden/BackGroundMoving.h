@@ -35,7 +35,6 @@ public:
 
 private:
     void Bind(Binder& b) override;
-    void AtCreation() override;
     void AtFirstFrame() override;
     void EachFrame() override;
     void OnTap(Pointer& finger) override;

@@ -39,5 +39,5 @@ void Canvas::Fit()
     float pixels = PixelsPerUnit();
     object->anchor = {};
     object->size = {view.width * Screen::width / pixels, view.height * Screen::height / pixels};
-    object->scale = Vec3{1, 1, 1} * (pixels / Camera::PixelsPerUnit());
+    object->scale = Vec3{1, 1, 1} * (pixels / Camera::PixelsPerUnit() / object->Parent()->ToWorld().Scale().x);
 }

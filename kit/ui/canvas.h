@@ -2,7 +2,8 @@
 #include "kit/scene/component.h"
 
 /// The rectangle on which screens stand. It fills the view, is 1136 units wide at its reference height, and shares
-/// its space with the world: its height is what the camera sees, 10 world units.
+/// its space with the world: its height is what the camera sees, 10 world units. One within another fills the view, too, at a
+/// height of its own.
 class Canvas : public Component {
 public:
     static constexpr float width = 1136;
@@ -20,6 +21,7 @@ public:
 
 private:
     void AtCreation() override { Fit(); }
+    void AtFirstFrame() override { Fit(); }         // who made it may have put it somewhere
     void WhenEnabled() override;
     void EachFrame() override { Fit(); }            // the camera may see another part of the screen now
     void Fit();

@@ -201,6 +201,25 @@ TEST_CASE("who leaves with a fish on the hook finds a clean home, and goes on wi
     }
 }
 
+TEST_CASE("on a narrow screen fishing has the close button of all games, and a notice over it moves nothing")
+{
+    Screen::Resize(1024, 768);
+    Angler child;
+    auto& stack = *StackManager::Instance;
+    auto place = [&](const char* thing) {
+        auto [left, low, width, height] = Camera::AreaOf(*stack.CanvasUI().FindNamed(thing));
+        return std::array{std::round(left), std::round(low), std::round(width), std::round(height)};
+    };
+    auto button = place("Close_Right"), sea = place("Sea");
+    stack.SpawnUIScreen("NoInternetConnectionErrorPopup"), child.world->Play(1);
+    CHECK(place("Sea") == sea);
+    child.Do("key Escape"), child.world->Play(1);
+    stack.LeaveGame(), child.world->Play(7);
+    stack.Run(OpenGame("TouchNumberMode")), child.world->Play(8);
+    CHECK(place("Close_Right") == button);
+    Screen::Resize(1280, 720);
+}
+
 TEST_CASE("two of five fish have the number, and the others one of ten")
 {
     Angler child;

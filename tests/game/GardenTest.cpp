@@ -1,7 +1,6 @@
 #include "Garden.h"
 #include "game/frame/BgmusicChange.h"
 #include "game/gameplay/GameRow.h"
-#include "kit/ui/canvas.h"
 #include <random>
 
 TEST_CASE("Pombo greets within ten seconds, and on the first visit a hand shows how to lift him until somebody does it")
@@ -214,19 +213,19 @@ TEST_CASE("from the home into the room, out to the garden and back again: each h
         REQUIRE(child.WaitsFor("PomboRoomRewamp"));
         child.world->Play(5);
         auto room = tune();
-        float height = child.world->Scene().FindFirst<Canvas>()->Height();
-        for (std::string leave : {"tap NewActivityCC/Close", "key Escape"}) {
+        float height = StackManager::Instance->CanvasUI().FullSize().y;
+        for (std::string leave : {"tap Beside/Close", "key Escape"}) {
             child.Do("tap PomboRoomRewamp/button_garden");
             REQUIRE(child.WaitsFor("NewActivityCC", 5));
             child.world->Play(12);
             CHECK(tune() == "Pombo_Garden_BG_MUSIC");
-            CHECK(child.world->Scene().FindFirst<Canvas>()->Height() == 640);
+            CHECK(StackManager::Instance->PeekScreen()->FullSize().y == doctest::Approx(640));
+            CHECK(StackManager::Instance->CanvasUI().FullSize().y == height);               // notices keep their size
             child.Do("press 1 400 500"), child.Do("move 1 500 300 0.2");      // perhaps with somebody in the hand
             child.Do(leave), child.Do("release 1"), child.world->Play(3);
             CHECK(StackManager::Instance->GetPeekScreenName() == "PomboRoomRewamp");
             CHECK(!child.Sees("NewActivityCC"));
             CHECK(tune() == room);
-            CHECK(child.world->Scene().FindFirst<Canvas>()->Height() == height);
         }
         child.Do("key Escape"), child.world->Play(8);
         CHECK(StackManager::Instance->GetPeekScreenName() == "MainScreen");
@@ -270,7 +269,7 @@ TEST_CASE("a second after the garden has come its X leads back, and two quick ta
         child.Do("tap PomboRoomRewamp/button_garden");
         REQUIRE(child.WaitsFor("NewActivityCC", 2));
         child.world->Play(after);
-        auto close = InTheGarden::At(*StackManager::Instance->CanvasUI().Find("NewActivityCC/Close"));
+        auto close = InTheGarden::At(*StackManager::Instance->CanvasUI().Find("NewActivityCC/Beside/Close"));
         for (int tap = 0; tap < 8; ++tap) child.Do("tap " + close), child.world->Play(0.05f);
         child.world->Play(3);
         CHECK(StackManager::Instance->GetPeekScreenName() == "PomboRoomRewamp");

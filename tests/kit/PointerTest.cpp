@@ -259,6 +259,11 @@ TEST_CASE("the canvas fills the view, whatever its shape, and shares its space w
         Pointer finger{.place = {0, 0}};
         CHECK((finger.In(t.canvas) + t.canvas.size * 0.5f).Length() < 0.01f);
     }
+    auto& within = t.canvas.AddChild("within").Add<Canvas>();
+    within.SetHeight(400), canvas.SetHeight(900), t.play.Frames(1);
+    CHECK(within.object->size.y == doctest::Approx(400));
+    CHECK((within.object->Corners()[2] - t.canvas.Corners()[2]).Length() < 0.001f);
+    within.object->DestroyNow(), canvas.SetHeight(640);
     Camera::viewport = {0, 0.25f, 1, 0.5f};         // the rest stays dark
     canvas.SetMatch(1), t.play.Frames(1);
     CHECK(t.canvas.size.x == doctest::Approx(1136));

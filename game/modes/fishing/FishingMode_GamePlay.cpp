@@ -36,17 +36,13 @@ void FishingMode_GamePlay::AtFirstFrame()
     Run(Begin());
 }
 
-/// The canvas keeps its height here. On a narrow screen what stands above the water is smaller, and the water higher; fish keep
-/// their size.
+/// On a narrow screen what stands above the water is smaller, and the water higher; fish keep their size.
 void FishingMode_GamePlay::WhenResized()
 {
     static constexpr float normal = 1136, drawn = 1422, sky = 214.5f;
     const float width = object->FullSize().x, wide = width / drawn, size = width < normal ? width / normal : std::max(1.0f, wide);
     objContent->screenWidth = width;
-    for (auto& part : aboveWater) {
-        part->scale = {size, size, 1};
-        part->position.x = std::min(0.0f, 90 * (size - 1));         // the close button does not shrink
-    }
+    for (auto& part : aboveWater) part->scale = {size, size, 1};
     const float depth = (640 - sky * size) / (640 - sky);
     Sea->scale = {std::max(depth, wide), depth, 1};
     Ground->scale = {size, size, 1};
