@@ -49,11 +49,15 @@ void ShopShelf::AtCreation()
     }
 }
 
-/// A few cards are large and stand in the middle. Those that don't all find room are lower.
+/// A few cards are large and stand in the middle, one or two of them between friends. Those that don't all find room are lower.
 void ShopShelf::WhenResized()
 {
     auto grid = object->Get<LayoutGroup>("List/Things");
-    float room = object->Find("List")->FullSize().y, apart = grid->spacing.y, rows = float((grid->object->Children().size() + 3) / 4);
+    auto count = grid->object->Children().size();
+    float larger = count == 1 ? 1.45f : count == 2 ? 1.2f : 1;
+    object->Find("Friends")->Show(count <= 2);
+    grid->object->scale = {larger, larger, 1};
+    float room = object->Find("List")->FullSize().y / larger, apart = grid->spacing.y, rows = float((count + 3) / 4);
     float high = std::min(236 + apart, room / std::max(1.0f, rows));
     if (high < 172 + apart) high = RowHeight(145, room);
     grid->cell.y = high - apart;

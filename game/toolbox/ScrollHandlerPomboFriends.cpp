@@ -7,17 +7,18 @@
 
 namespace {
 
-/// Two strips whose pages turn by themselves: our other games, and where there is a shop, what it has.
+/// Two strips whose pages turn by themselves: our other games, and where there is a shop, what it has. Elsewhere friends stand there.
 class ScrollHandlerPomboFriends : public Component {
     void Bind(Binder& b) override
     {
-        b("pages", pages)("entry", entry)("scrollShop", scrollShop)("onGameClick", &ScrollHandlerPomboFriends::onGameClick)
-         ("OnClose", &ScrollHandlerPomboFriends::OnClose);
+        b("pages", pages)("entry", entry)("scrollShop", scrollShop)("friends", friends)
+         ("onGameClick", &ScrollHandlerPomboFriends::onGameClick)("OnClose", &ScrollHandlerPomboFriends::OnClose);
     }
 
     void AtCreation() override
     {
         scrollShop->Show(ShopController::IsValidCountryForShop);
+        friends->Show(!ShopController::IsValidCountryForShop);
         size_t number = 0;
         for (auto& app : SpotAdsController::lstSpotAdsDisplay()) {
             Object& made = Copy(*entry, *pages[number++ * pages.size() / SpotAdsController::lstSpotAdsDisplay().size()]);
@@ -38,7 +39,7 @@ class ScrollHandlerPomboFriends : public Component {
     void OnClose(Ref<Object> button) { GameUIController::Instance().Press(button, 0, [] { StackManager::Instance->Close(); }); }
 
     std::vector<Ref<Object>> pages;
-    Ref<Object> entry, scrollShop;
+    Ref<Object> entry, scrollShop, friends;
 };
 
 }
