@@ -24,6 +24,7 @@ void ReportCard::Bind(Binder& b)
 {
     b("cardDetail", cardDetail)("row", row)("DeleteAllPopUP", DeleteAllPopUP)("DeleteButton", DeleteButton)
      ("NoReportFound", NoReportFound)("tags", tags)("UserName", UserName)("colours", colours)("isNewestFirst", isNewestFirst)
+     ("playFirst", playFirst)("ReportGenerate", ReportGenerate)("ReportcardGenerationFlag", &ReportCard::ReportcardGenerationFlag)
      ("ReportSummeryButton", &ReportCard::ReportSummeryButton)("ClickOnDeleteButton", &ReportCard::ClickOnDeleteButton)
      ("DeleteALLReports", &ReportCard::DeleteALLReports)("dontDeleteAllReport", &ReportCard::dontDeleteAllReport);
 }
@@ -45,6 +46,17 @@ void ReportCard::SetReportCardData()
     WhenResized();
     for (auto& part : {tags, DeleteButton}) part->Show(!items.empty());
     NoReportFound->Show(items.empty());
+    bool isWanted = UserDataManager::IsReportWanted();
+    ReportGenerate->Set(isWanted, false);
+    ReportGenerate->object->Parent()->Show(!isWanted);
+    playFirst->Show(isWanted);
+}
+
+void ReportCard::ReportcardGenerationFlag(bool on)
+{
+    gamePlaySound::Click();
+    UserDataManager::WantReport(on);
+    playFirst->Show(on);
 }
 
 void ReportCard::WhenResized()

@@ -95,7 +95,7 @@ void SettingScreen::BtnSound(bool on) { Keep("isSound", on), AudioManager::SetBt
 void SettingScreen::ReportcardGenerationFlag(bool on)
 {
     gamePlaySound::Click();
-    UserDataManager::SetReportCardElementData("ReportCardData", "GenerateReportcard", on ? "on" : "off");
+    UserDataManager::WantReport(on);
 }
 
 void SettingScreen::IsShowCharIntroOnLaunchBtn(bool on)

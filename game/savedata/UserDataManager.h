@@ -52,6 +52,7 @@ public:
 
     using Strokes = std::vector<std::vector<Vec3>>;         // as they were drawn
     static bool IsReportWanted() { return GetReportCardElementData("ReportCardData", "GenerateReportcard") == "on"; }
+    static void WantReport(bool on) { SetReportCardElementData("ReportCardData", "GenerateReportcard", on ? "on" : "off"); }
     /// Keeps nothing while parents want no report. Of "tracing" the item's name gets the number of the attempt behind. The newest 49 records are kept.
     static void SaveReportData(std::string item, const std::string& language, const std::string& mode, const Strokes& strokes = {});
     static std::vector<pugi::xml_node> GetReportDataCharacterArray();

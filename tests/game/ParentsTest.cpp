@@ -82,6 +82,21 @@ TEST_CASE("the report card tells what was practised, the newest first")
     CHECK(parent.Sees("ReportCard/Page/Content/Sheet/Nothing"));
 }
 
+TEST_CASE("an empty report card that is switched off has its switch on the page, and asks nobody to play first")
+{
+    ParentAtSettings parent;
+    parent.Tap("Sheets/ReportCard");
+    CHECK(parent.Sees("Nothing/Words/PlayFirst"));
+    CHECK(!parent.Sees("Nothing/Words/Report"));
+    parent.Back(), parent.Tap("Rows/Report/Switch"), parent.Tap("Sheets/ReportCard");
+    CHECK(!parent.Sees("Nothing/Words/PlayFirst"));
+    parent.Tap("Nothing/Words/Report/Switch");
+    CHECK(UserDataManager::IsReportWanted());
+    CHECK(parent.Sees("Nothing/Words/PlayFirst"));
+    parent.Back();
+    CHECK(parent.Sees("Rows/Report/Switch/On"));
+}
+
 TEST_CASE("the gate asks what a parent has chosen")
 {
     ParentAtSettings parent("HI", 2);
