@@ -148,6 +148,7 @@ static void ReadRule(MotionRules& rules, const std::string& name, const Json& js
     auto addSprings = [&](const std::string& figure, const Json& springs) {
         for (auto& [part, s] : springs.items()) rules.springs[figure][word[part]] = {s.at(0), s.at(1), s.at(2), s.at(3), s.at(4), s.at(5)};
     };
+    if (name == "friends") rules.first = json.at("first"), rules.marks = json.at("marks").get<std::vector<std::string>>();
     if (name == "stance") for (auto [channel, value] : numbers(json)) rules.stance.Set(channel, value);
     if (name == "mix") rules.mix = json;
     if (name == "breath") rules.breathTime = json.at("time"), rules.breathTorso = json.at("torso"), rules.breathHead = json.at("head");
@@ -223,24 +224,24 @@ static std::string Replaced(std::string text, const std::string& what, const std
     return text;
 }
 
-/// All friends move alike: "Train/B1_N_Entry", "Train/ZL_Entry" and "Train/Po_Entry" are one motion.
+/// All friends move alike: names that differ only in the mark of who moves are one motion.
 static std::string WithoutFriend(const std::string& name)
 {
     auto marked = "/" + name;
-    for (std::string who : {"Po_", "ZL_", "Mi_", "B1_", "D1_", "R_", "Zu_"})
-        for (std::string before : {"/", "_"})
-            for (auto& form : {who + "N_", who}) marked = Replaced(marked, before + form, before);
+    for (auto& mark : MotionRules::Get().marks)
+        for (std::string before : {"/", "_"}) marked = Replaced(marked, before + mark, before);
     return marked.substr(1);
 }
 
-/// The row that was written for another friend: Pombo's, if he has one. Empty when nobody has.
+/// The row that was written for another friend: the first one's, if he has one. Empty when nobody has.
 static std::string OfAnotherFriend(const std::string& name)
 {
     static const auto names = [] {
         std::map<std::string, std::string> all;
-        for (bool isPombos : {true, false})
+        auto& marks = MotionRules::Get().marks;
+        for (bool isFirsts : {true, false})
             for (auto& [row, entry] : Rows())
-                if (isPombos == (("/" + row).find("/Po_") != row.npos)) all.emplace(WithoutFriend(row), row);
+                if (isFirsts == (!marks.empty() && ("/" + row).find("/" + marks[0]) != row.npos)) all.emplace(WithoutFriend(row), row);
         return all;
     }();
     auto known = names.find(WithoutFriend(name));

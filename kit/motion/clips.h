@@ -98,6 +98,8 @@ bool HasMotion(const std::string& name);
 /// What holds for all figures: the rest pose, mixing, breath, blinks, lips and springs.
 struct MotionRules {
     struct Spring { double pace, damping, byAngle, byX, byY, most; };
+    std::string first;                                              // the figure that moves when a template names none
+    std::vector<std::string> marks;                                 // in names of motions, of who moves: his come first
     Numbers stance;
     double mix = 0.18, breathTime = 2.4, breathTorso = 0, breathHead = 0, blinkEvery = 9;
     std::vector<double> blinks;

@@ -7,10 +7,10 @@
 template <class T> class Moved;
 
 /// A friend who moves. His clips are asked for by name; no name leaves him standing still.
-///     pombo->Play("wave"); pombo->Queue("idle", true);
+///     lion->Play("wave"); lion->Queue("idle", true);
 class Skeleton : public Painted {
 public:
-    std::string figure = "pombo";
+    std::string figure = MotionRules::Get().first;
     std::string clip = "idle";                      // what he begins with
     bool loop = true;
     float speed = 1;                                // 0 stands still, and costs nothing; nobody goes backwards
