@@ -2,6 +2,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/localisation/LocaleManager.h"
 #include "kit/device/device.h"
+#include "kit/files/files.h"
 #include "kit/files/prefs.h"
 #include "kit/play/program.h"
 #include "kit/ui/pointers.h"
@@ -18,6 +19,7 @@ static const bool choosesLanguage = AtStartUp([] {
 
 int main(int count, char** words)
 {
+    appName = "Tallymoons";
     World::scenes = {"Scenes/Loading", "Scenes/Main", "Scenes/Vehicle"};
     Program::screen = [](int depth) { return StackManager::Instance ? StackManager::Instance->PeekScreen(depth) : Ref<Object>(); };
     Program::open = [](const std::string& path) {

@@ -1,4 +1,5 @@
 #include "kit/files/files.h"
+#include "kit/letters.h"
 #include "kit/log.h"
 #include <SDL.h>
 #include <cerrno>
@@ -17,7 +18,7 @@ static std::string dataFolder;
 static std::string OwnFolder()
 {
     if (auto* user = getpwuid(getuid())) setenv("HOME", user->pw_dir, false);
-    char* given = SDL_GetPrefPath("", "tallymoons");
+    char* given = SDL_GetPrefPath("", SmallLetters(appName).c_str());
     std::string folder = given ? given : "./";
     SDL_free(given);
     return folder;

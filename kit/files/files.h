@@ -1,8 +1,12 @@
 #pragma once
 #include "kit/time/event.h"
+#include <cerrno>
 #include <optional>
 #include <string>
 #include <string_view>
+
+/// The title of the window; in small letters the name of the app's folder. A game says it before it runs.
+inline std::string appName = program_invocation_short_name;
 
 /// The app's private folder, where saved data lies; it ends in a slash. `--data DIR` sets another.
 const std::string& DataFolder();
