@@ -4,6 +4,7 @@
 #include "kit/draw/printer.h"
 #include "kit/draw/shaders.h"
 #include "kit/draw/texture.h"
+#include "kit/files/pack.h"
 #include "kit/kit.h"
 #include <EGL/egl.h>
 #include <GLES3/gl3.h>
@@ -202,6 +203,19 @@ std::string KeyName(SDL_Keycode key)
 /// Without a graphics card as many threads draw as there are cores, and in a small window they wait for each other a third of their time.
 static void LetFewDraw(int width, int height) { SDL_setenv("LP_NUM_THREADS", std::to_string(1 + width * height / 1'500'000).c_str(), false); }
 
+/// In the task bar, where a generic one would stand.
+static void ShowIcon()
+{
+    auto file = Assets::Has("icon.png") ? Assets::Read("icon.png") : std::nullopt;
+    auto picture = file ? DecodePicture(*file) : std::nullopt;
+    if (!picture) return;
+    auto* icon = SDL_CreateRGBSurfaceWithFormat(0, picture->width, picture->height, 32, SDL_PIXELFORMAT_RGBA32);
+    for (int y = 0; icon && y < icon->h; ++y)
+        std::copy_n(picture->At(0, icon->h - 1 - y), icon->w * 4, static_cast<std::uint8_t*>(icon->pixels) + y * icon->pitch);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+}
+
 bool Window::Open(const std::string& title, int width, int height, bool offScreen)
 {
     if (open) return true;
@@ -225,7 +239,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offScree
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) return Log::Fail(std::string("no OpenGL ES 3.0: ") + SDL_GetError()), false;
     SDL_GL_SetSwapInterval(0);                      // the main loop keeps the time
-    if (!hidden) TakeSize();
+    if (!hidden) TakeSize(), ShowIcon();
     keepsPicture = !hidden && eglSurfaceAttrib(eglGetCurrentDisplay(), eglGetCurrentSurface(EGL_DRAW), EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED);
     open = true;
     ++generation;

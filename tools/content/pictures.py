@@ -47,7 +47,8 @@ CALLED = ((r"themes/AutumnObject_(\d+)", r"Assets/ThemeContent/Autumn/Gameplay/O
 # What the game reads itself: where strokes and holes are, pictures whose parts are painted one by one, and strokes each in a
 # colour of its own, which are drawn without smoothing, a pixel a unit.
 DATA = re.compile(r"(digits|pop_it)/.*\.json|colouring/((bg|digit)_\d+|.*_tile|.*_grain)\.svg|digits/digit_\d_trace\.svg")
-NOT_PACKED = re.compile(r"ui/(sheet|progress)\.svg|popups/(father|mother)\.svg|family/.*|tracing/companion_.*")    # for designs, figures and stickers
+# For designs, figures, stickers and the task bar.
+NOT_PACKED = re.compile(r"ui/(sheet|progress)\.svg|loading/icon\.svg|popups/(father|mother)\.svg|family/.*|tracing/companion_.*")
 
 
 def first_fit(table, name, otherwise):
