@@ -261,8 +261,10 @@ class Monkey:
                 self.given_up[top[0] if top else "a ride"] += 1          # it may want more wit than a monkey has
                 return
         led = "nothing leads on from"
-        for _ in range(4):                          # from a side room the first one leads to the main room
+        for _ in range(3):                          # from a side room it leads to the main room first
             self.do("key Escape")
+            self.do("wait 0.6")
+            self.do("key Escape")                   # a game asks for two in a row
             if leads_away():
                 led = "only the back key leads on from"
                 break
