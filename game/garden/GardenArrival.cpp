@@ -41,11 +41,12 @@ Routine GardenArrival::Arrive()
     if (!Prefs::GetInt("IsIntroHandhelp")) hand->Carry(pombo->object, object->FindNamed("Tube"));
 }
 
-/// Through his room, until white covers the way from there to the meadow.
+/// Through his room, until white covers the way from there to the meadow. Before, fingers would reach that through the room.
 Routine GardenArrival::LeaveRoom()
 {
     auto meadow = BackGroundMoving::Instance;
     pombo->object->MoveUnder(*meadow->front, Keep::World);
+    meadow->Content->Hide();
     pombo->object->position = {-meadow->object->FullSize().x / 2 - 100, -200};
     pombo->Sound("lets go_Starting");
     pombo->Go("Toy_Garden/Running_Going_To Garden", 0, 1.5f);
@@ -54,6 +55,7 @@ Routine GardenArrival::LeaveRoom()
     white->Show();
     co_await Fade(white, 1, 0.15f);
     backdrop->Hide();
+    meadow->Content->Show();
     Fade(white, 0, 0.5f).Then([this] { white->Hide(); });
 }
 

@@ -1,5 +1,6 @@
 #include "Garden.h"
 #include "game/frame/BgmusicChange.h"
+#include "game/frame/gameInputController.h"
 #include "game/gameplay/GameRow.h"
 #include <random>
 
@@ -274,6 +275,22 @@ TEST_CASE("a second after the garden has come its X leads back, and two quick ta
         child.world->Play(3);
         CHECK(StackManager::Instance->GetPeekScreenName() == "PomboRoomRewamp");
     }
+}
+
+TEST_CASE("while Pombo runs out through his room no finger reaches the meadow behind it")
+{
+    ChildAtHome child;
+    StackManager::Instance->Run(OpenGame("PomboRoomRewamp"));
+    REQUIRE(child.WaitsFor("PomboRoomRewamp"));
+    child.world->Play(5);
+    child.Do("tap PomboRoomRewamp/button_garden");
+    REQUIRE(child.WaitsFor("NewActivityCC", 2));
+    while (!gameInputController::Instance->canInput) child.world->Play(0.05f);
+    REQUIRE(child.Sees("OwnRoom/teddy"));
+    Sounds::heard.clear();
+    for (std::string thing : {"Lamp", "Drawer", "duck", "door_family"}) child.Do("tap " + InTheGarden::At(*Scene().FindNamed(thing)));
+    REQUIRE(child.Sees("OwnRoom/teddy"));
+    CHECK(Sounds::heard.empty());
 }
 
 TEST_CASE("friends who are just greeting giggle at a tap, too, and greet on")
