@@ -225,8 +225,8 @@ void Skeleton::Cover(const Entry& entry, Numbers& numbers, Dress& dress) const
 
 void Skeleton::Speak(const Clip& clip) { voice = clip, voiceStart = Sounds::Now(); }
 
-/// Breath always; lips, a nod and lifted brows with the voice; and now and then a blink.
-void Skeleton::AddLife(Numbers& numbers, Dress& dress) const
+/// Breath always; lips, a nod and lifted brows with the voice; and now and then a blink. Who is stopped in one opens his eyes again.
+void Skeleton::AddLife(Numbers& numbers, Dress& dress)
 {
     auto& rules = MotionRules::Get();
     static const int mouth = MotionWords()["mouth"], eye = MotionWords()["eye"];
@@ -243,10 +243,10 @@ void Skeleton::AddLife(Numbers& numbers, Dress& dress) const
     }
 
     auto look = dress.slots.find(eye);
-    if (look != dress.slots.end() && (look->second == "happy" || look->second == "half")) return;
+    if (speed == 0 || (look != dress.slots.end() && (look->second == "happy" || look->second == "half"))) return;
     double inRound = std::fmod(life, rules.blinkEvery);
     for (double start : rules.blinks)
-        if (inRound >= start && inRound < start + 0.11) dress.slots[eye] = "blink";
+        if (inRound >= start && inRound < start + 0.11) dress.slots[eye] = "blink", isChanged = true;
 }
 
 // ---- drawing

@@ -90,7 +90,7 @@ private:
     bool IsCalm() const;
     void Pose(double seconds);
     void Cover(const Entry& entry, Numbers& numbers, Dress& dress) const;
-    void AddLife(Numbers& numbers, Dress& dress) const;
+    void AddLife(Numbers& numbers, Dress& dress);
     void PaintParts(Painter& painter, double from, double to);
     void PaintShadow(Painter& painter) const;
 
