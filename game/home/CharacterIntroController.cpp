@@ -3,6 +3,7 @@
 #include "game/frame/StackManager.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/home/HomeFriend.h"
+#include "game/home/HomeMotion.h"
 #include "game/localisation/LocaleManager.h"
 
 REGISTER(CharacterIntroController)
@@ -76,7 +77,7 @@ void CharacterIntroController::AgainCounterForAnimation()
 
 void SoundGreeting(Component& who, const std::string& event, const std::string& hello, const Clip& laugh)
 {
-    if (!StackManager::Instance->IsHomeOnTop()) return;
+    if (!HomeClock::IsSeen()) return;
     if (event.ends_with("_Smiling")) PlayBeside(who, laugh);
     if (!event.ends_with("_Lipsing")) return;
     auto line = AssetBundleManager::LoadAudioFromAssetBundle(hello);
@@ -87,6 +88,14 @@ void SoundGreeting(Component& who, const std::string& event, const std::string& 
 void MainScreenOtherCharacterIntro::WhenEnabled()
 {
     Listen(object->Get<Skeleton>()->Happened, [this](std::string event) { SoundGreeting(*this, event, hello, laugh); });
+}
+
+/// Nobody speaks behind the leaves, or a page.
+void MainScreenOtherCharacterIntro::EachFrame()
+{
+    if (HomeClock::IsSeen()) return;
+    object->Get<SoundSource>()->Stop();
+    object->Get<Skeleton>()->Speak({});
 }
 
 void MainScreenOtherCharacterIntro::startCharacterAnimation(const std::string& AnimationPlaceName)

@@ -32,6 +32,7 @@ public:
 private:
     void Bind(Binder& b) override { b("clips", clips)("hello", hello)("laugh", laugh); }
     void WhenEnabled() override;
+    void EachFrame() override;
     Routine Greet(Vec3 hidden, Vec3 seen, float turn);
 
     std::vector<std::string> clips;                         // one after another

@@ -1,7 +1,7 @@
 #include "game/home/HomeFriend.h"
-#include "game/frame/StackManager.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/home/CharacterIntroController.h"
+#include "game/home/HomeMotion.h"
 #include "game/home/MainMenuLayout.h"
 #include "game/savedata/AudioManager.h"
 #include "game/seasons/PomboBagAnimations.h"
@@ -36,7 +36,7 @@ void HomeFriend::BeforeDrawing()
 /// Out of view, or below another screen, he holds whatever he is doing.
 void HomeFriend::Hold()
 {
-    bool wasCovered = std::exchange(isCovered, !StackManager::Instance->IsHomeOnTop());
+    bool wasCovered = std::exchange(isCovered, !HomeClock::IsSeen());
     if (wasCovered != isCovered) object->Get<SoundSource>()->Pause(isCovered);
     object->Get<Skeleton>()->speed = isCovered || rests || !isInView ? 0 : 1;
     if (riding) riding->speed = isCovered ? 0 : 1;

@@ -1,11 +1,14 @@
 #include "game/home/HomeMotion.h"
 #include "game/frame/StackManager.h"
+#include "game/gameplay/LoadingScreen_CC.h"
 #include <numbers>
 
 REGISTER(HomeClock)
 REGISTER(HomeMotion)
 REGISTER(skyscript)
 REGISTER(ButtonAnimation_Controller)
+
+bool HomeClock::IsSeen() { return StackManager::Instance->IsHomeOnTop() && !LoadingScreen_CC::IsShowing(); }
 
 void HomeClock::EachFrame()
 {

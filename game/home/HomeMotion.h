@@ -7,6 +7,7 @@ class HomeClock : public Component {
 public:
     static float Now() { return float(now); }
     static bool IsAtRest() { return resting; }
+    static bool IsSeen();                                   // nothing lies over the home, nor do leaves close before it
 
 private:
     void WhenEnabled() override { touched = last = Clock::Now(); }

@@ -2,6 +2,8 @@
 #include "game/content/AssetBundleManager.h"
 #include "game/frame/CullingManager.h"
 #include "game/frame/StackManager.h"
+#include "game/gameplay/GameRow.h"
+#include "game/gameplay/LoadingScreen_CC.h"
 #include "game/home/CharacterIntroController.h"
 #include "game/home/HomeFriend.h"
 #include "game/home/HomeMotion.h"
@@ -170,6 +172,30 @@ TEST_CASE("Pombo greets, then Zuli looks up from below and goes again; a game th
     REQUIRE(zuli());
     child.Do("tap box3"), child.world->Play(5);
     CHECK_FALSE(zuli());
+}
+
+TEST_CASE("behind the leaves nobody at home is heard, whenever a game was chosen")
+{
+    for (std::string game : {"box3", "CarMode"})            // the home stays longer behind the second one's
+        for (std::string line : {"HI_LionSound", "Rabbit_Hi"})
+            for (bool speaksAlready : {false, true}) {
+                ChildAtHome child;
+                INFO(game << ": " << line << (speaksAlready ? " has begun" : " is about to begin"));
+                auto begins = [&] { return std::ranges::any_of(Sounds::heard, [&](auto& sound) { return sound.clip.starts_with(line); }); };
+                auto pombo = HomeFriend::Instance->object->Get<Skeleton>();
+                auto isAboutTo = [&] { return line == "Rabbit_Hi" ? child.Sees("Other_Spine") : pombo->Current()->name.starts_with("Saying_Hi"); };
+                Sounds::heard.clear();
+                for (int i = 0; i < 400 && !(speaksAlready ? begins() : isAboutTo()); ++i) child.world->Play(0.1f);
+                GameRow::With(&GameRow::tile, game)->Open();
+                child.world->Play(0.1f);
+                Sounds::heard.clear();
+                while (auto home = Scene().FindNamed("MainBack")) {
+                    for (auto& source : home->FindAll<SoundSource>()) CHECK(!source->IsPlaying());
+                    if (!LoadingScreen_CC::IsShowing()) break;
+                    child.world->Play(0.1f);
+                }
+                CHECK(!begins());
+            }
 }
 
 TEST_CASE("after a change of language they greet in the new one")
