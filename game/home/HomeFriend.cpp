@@ -33,9 +33,10 @@ void HomeFriend::BeforeDrawing()
     if (hasTurn) GoOn();
 }
 
-/// Out of view, or below another screen, he holds whatever he is doing.
+/// Out of view, or below another screen, he holds whatever he is doing. He waves to whoever comes back.
 void HomeFriend::Hold()
 {
+    if (std::exchange(wasAlone, HomeClock::IsAlone()) && !wasAlone && rests) Play("wave");
     bool wasCovered = std::exchange(isCovered, !HomeClock::IsSeen());
     if (wasCovered != isCovered) object->Get<SoundSource>()->Pause(isCovered);
     object->Get<Skeleton>()->speed = isCovered || rests || !isInView ? 0 : 1;
@@ -46,6 +47,7 @@ void HomeFriend::Play(const std::string& clip)
 {
     Cancel("rest");
     rests = false;
+    isStanding = clip == "idle";
     object->Get<Skeleton>()->Play(PomboBagAnimations::Resolve(clip));
 }
 
@@ -53,6 +55,7 @@ void HomeFriend::GoOn()
 {
     if (std::exchange(hasTurn, false)) CharacterIntroController::Instance->AgainCounterForAnimation();
     if (!isInView) return;
+    if (isStanding && HomeClock::IsAlone()) return void(rests = true);       // until somebody comes
     int round = next++;
     if (round % 5 == 4) return DoSomething(round / 5);
     Play("idle");

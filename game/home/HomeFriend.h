@@ -25,6 +25,7 @@ private:
     Vec3 home, size;
     bool isInView = false, hasTurn = false;
     bool rests = false, isCovered = false;                  // he stands still meanwhile
+    bool isStanding = false, wasAlone = false;
     int next = 0;
     Ref<Tween> riding;
     float ride = 0;                                         // from 0 to 1, once round the screen

@@ -13,10 +13,11 @@ bool HomeClock::IsSeen() { return StackManager::Instance->IsHomeOnTop() && !Load
 void HomeClock::EachFrame()
 {
     bool isCovered = !StackManager::Instance->IsHomeOnTop();
-    if (Input::IsAnyDown() || isCovered) touched = Clock::Now();
-    double left = isCovered ? 0 : 30 - (Clock::Now() - touched), step = Clock::Now() - std::exchange(last, Clock::Now());
+    if (Input::IsInUse() || isCovered) touched = Clock::Now();
+    double still = Clock::Now() - touched, left = isCovered ? 0 : 30 - still, step = Clock::Now() - std::exchange(last, Clock::Now());
     now += step * std::clamp(left / 2, 0.0, 1.0);           // it runs down softly
     resting = left <= 0;
+    alone = still > 180;
 }
 
 void HomeMotion::EachFrame()

@@ -2,11 +2,12 @@
 #include "kit/kit.h"
 
 /// What moves on the home by itself goes by this clock. Half a minute after the home has come or was touched it comes to
-/// rest, and at once when something lies over it: a still home costs nothing.
+/// rest, and at once when something lies over it: a still home costs nothing. After three minutes nobody is there any more.
 class HomeClock : public Component {
 public:
     static float Now() { return float(now); }
     static bool IsAtRest() { return resting; }
+    static bool IsAlone() { return alone; }
     static bool IsSeen();                                   // nothing lies over the home, nor do leaves close before it
 
 private:
@@ -14,7 +15,7 @@ private:
     void EachFrame() override;
 
     static inline double now = 0;
-    static inline bool resting = false;
+    static inline bool resting = false, alone = false;
     double touched = 0, last = 0;
 };
 

@@ -21,4 +21,6 @@ public:
     /// Any key, finger or button of the mouse.
     static bool IsAnyDown();
     static bool WentAnyDown();
+    /// Something is held, or has come since the frame before, if only a move of the mouse.
+    static bool IsInUse();
 };

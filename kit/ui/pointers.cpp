@@ -26,6 +26,7 @@ struct Report {
 };
 std::vector<Report> reports;
 std::set<std::string> held, wentDown;
+bool hasCome = false;                               // any report, in this frame
 
 struct Finger : Pointer {
     bool counts = false;                            // its press has arrived
@@ -213,6 +214,7 @@ void Deliver()
     for (auto& touch : touches) touch.began = false;
     wentDown.clear();
     auto current = std::exchange(reports, {});
+    hasCome = !current.empty();
     for (auto& report : current) Note(report);
     for (auto& report : current)
         if (Pointers::IsEnabled()) report.kind >= Report::KeyDown ? HandleKeys(report) : HandleFinger(report);
@@ -236,6 +238,7 @@ void Input::Type(const std::string& text) { reports.push_back({Report::Type, 0, 
 bool Input::IsDown(const std::string& key) { return held.contains(key); }
 bool Input::WentDown(const std::string& key) { return wentDown.contains(key); }
 bool Input::IsAnyDown() { return !held.empty() || std::any_of(touches.begin(), touches.end(), [](auto& t) { return !t.ended; }); }
+bool Input::IsInUse() { return hasCome || !reports.empty() || IsAnyDown(); }
 bool Input::WentAnyDown() { return !wentDown.empty() || std::any_of(touches.begin(), touches.end(), [](auto& t) { return t.began; }); }
 
 /// Some devices report many moves a frame: the last one tells all.

@@ -288,6 +288,32 @@ TEST_CASE("half a minute after the last touch the home comes to rest, until it i
     CHECK(moves());
 }
 
+TEST_CASE("when nobody has come for three minutes Pombo stands still, and waves as soon as somebody is there")
+{
+    ChildAtHome child;
+    auto& pombo = *HomeFriend::Instance->object;
+    auto figure = pombo.Get<Skeleton>();
+    float home = pombo.position.x;
+    auto moves = [&] {
+        for (int i = 0; i < 600; ++i)
+            if (child.world->Play(0.1f); figure->speed > 0) return true;
+        return false;
+    };
+    for (std::string sign : {"tap 640 650", "key Left", "move 0 600 300 0.1"}) {
+        CAPTURE(sign);
+        child.world->Play(170);
+        CHECK(moves());
+        child.world->Play(30);
+        CHECK(!moves());
+        CHECK(figure->Current()->name == "idle");
+        CHECK(figure->Current()->IsOver());
+        CHECK(pombo.position.x == home);
+        child.Do(sign), child.world->Play(0.1f);
+        CHECK(figure->Current()->name == "wave");
+        CHECK(moves());
+    }
+}
+
 TEST_CASE("whoever is stopped while he blinks opens his eyes again")
 {
     struct Seen : Painter {
