@@ -16,6 +16,8 @@ public:
 
     /// Hands on what the device reports: fingers, keys, size, pause. False when the user has closed the window.
     static bool Poll();
+    /// Nothing has moved in it for 20 seconds, and nobody does anything.
+    static bool IsStill();
 
     /// The world as it is drawn now.
     static Pixels Shot();

@@ -419,6 +419,24 @@ static std::vector<int> TimesDrawn(std::vector<std::pair<Vec3, float>> squares)
     return times;
 }
 
+TEST_CASE("a window is still some time after the last change in it, and never while somebody moves the mouse")
+{
+    Drawing d;
+    auto& red = d.Add(d.canvas, {}, {20, 20}, {1, 0, 0});
+    Input::LetGo();                                 // fingers that the test before has left on the screen
+    auto isStillAfter = [&](float seconds) { return d.play.world.Play(seconds), Window::Shot(), Window::IsStill(); };
+    CHECK(!isStillAfter(0));
+    CHECK(!isStillAfter(15));
+    CHECK(isStillAfter(15));
+    red.object->position.x += 9;
+    CHECK(!isStillAfter(0.1f));
+    CHECK(isStillAfter(30));
+    Input::Move(0, {100, 100});
+    CHECK(!Window::IsStill());
+    CHECK(!isStillAfter(0.01f));
+    CHECK(isStillAfter(0.1f));
+}
+
 TEST_CASE("what moves slowly is drawn less often, and together with what it hangs on")
 {
     CHECK(TimesDrawn({{{-400, 0}, 0.07f}, {{-200, 0}, 0.5f}, {{0, 0}, 1.9f}, {{200, 0}, 3}}) == std::vector{3, 6, 6, 12});
