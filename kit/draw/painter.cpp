@@ -32,10 +32,28 @@ void MeshBuilder::AddPicture(const Picture& picture, Rect where, Color color, Re
     AddQuad(corner(left, bottom), corner(right, bottom), corner(right, top), corner(left, top));
 }
 
+void MeshBuilder::SoftenEdges(float x, float y)
+{
+    for (int i = 0; i < 4; ++i) {
+        Vec3 half{i == 1 || i == 2 ? x : -x, i > 1 ? y : -y};
+        auto outer = corners[size_t(i)];
+        outer.place = outer.place + half, outer.color.a = 0;
+        corners[size_t(i)].place = outer.place - half * 2;
+        corners.push_back(outer);
+        int next = (i + 1) % 4;
+        for (int corner : {4 + i, 4 + next, next, 4 + i, next, i}) triangles.push_back(std::uint16_t(corner));
+    }
+}
+
 void Painter::Draw(const Picture& picture, Rect where, Color color, const Material* material)
 {
     static MeshBuilder mesh;
     mesh.Clear();
     mesh.AddPicture(picture, where, color);
+    bool isFull = picture.inked.width > picture.size.x - 1 && picture.inked.height > picture.size.y - 1;
+    if (isFull && !toWorld.IsStraight()) {          // it has no soft rim of its own, and would end in steps
+        float x = toWorld.x.Length(), y = toWorld.y.Length(), half = std::max(x, y) / pixelsPerUnit / 2;
+        mesh.SoftenEdges(std::min(half / x, where.width / 2), std::min(half / y, where.height / 2));
+    }
     Mesh(picture.texture, mesh, material);
 }

@@ -38,6 +38,8 @@ struct MeshBuilder {
     void AddQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d);
     /// A picture stretched over a rectangle, or a part of it, in fractions of the whole.
     void AddPicture(const Picture& picture, Rect where, Color color, Rect part = {0, 0, 1, 1});
+    /// A picture that was added alone fades out at its edges, over so much on both sides of them.
+    void SoftenEdges(float x, float y);
     /// A line through points, with round corners and ends; a single point is a dot. Its edge is so soft.
     void AddLine(std::span<const Vec3> points, float width, Color color, float softness);
 };

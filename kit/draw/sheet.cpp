@@ -149,8 +149,7 @@ Box Sheet::Opening(int cut) const
 
 int Sheet::Shaped(int cut) const
 {
-    auto isStraight = [](const Transform& t) { return std::abs(t.x.y) + std::abs(t.y.x) < 1e-5f || std::abs(t.x.x) + std::abs(t.y.y) < 1e-5f; };
-    while (cut >= 0 && !cuts[cut].shape.picture && isStraight(cuts[cut].toWorld)) cut = cuts[cut].outer;
+    while (cut >= 0 && !cuts[cut].shape.picture && cuts[cut].toWorld.IsStraight()) cut = cuts[cut].outer;
     return cut;
 }
 

@@ -27,8 +27,7 @@ void Image::Paint(Painter& painter)
     mesh.Clear();
     if (!sprite) {
         static const Picture plain{.size = {1, 1}, .inked = {0, 0, 1, 1}, .uv = {0, 0, 1, 1}};
-        mesh.AddPicture(plain, area, color);
-        return painter.Mesh({}, mesh, own);
+        return painter.Draw(plain, area, color, own);
     }
     auto& picture = *sprite.picture;
     if (keepsAspect) {
@@ -37,7 +36,7 @@ void Image::Paint(Painter& painter)
         area = {area.x + (area.width - width) / 2, area.y + (area.height - height) / 2, width, height};
     }
     switch (kind) {
-    case Kind::Simple: mesh.AddPicture(picture, area, color); break;
+    case Kind::Simple: return painter.Draw(picture, area, color, own);
     case Kind::Sliced: AddSlices(picture, area); break;
     case Kind::Tiled: AddTiles(picture, area); break;
     case Kind::Filled: AddFilled(picture, area); break;

@@ -174,6 +174,28 @@ TEST_CASE("a picture's shape masks, also when it is turned")
     CHECK(!seen(-18, 18));
 }
 
+TEST_CASE("the edges of a turned picture have no steps, also when it has no soft rim")
+{
+    Drawing d;
+    auto& picture = d.Add(d.canvas, {}, {400, 200}, {1, 1, 1});
+    Pixels white(400, 200);
+    std::fill(white.rgba.begin(), white.rgba.end(), 255);
+    for (auto& sprite : {Sprite(), MakeSprite("white", white)}) {
+        picture.sprite = sprite;
+        for (float width : {1.0f, 0.5f}) {
+            picture.object->rotation.z = 5, picture.object->scale.x = width;
+            auto shot = Window::Shot();
+            auto height = [&](int x) {              // in pixels, above the middle
+                float sum = 0;
+                for (int y = 160; y < 320; ++y) sum += float(shot.At(x, y)[0]) / 255;
+                return sum;
+            };
+            CHECK(height(284) == doctest::Approx(50 / std::cos(5 * 3.14159f / 180)).epsilon(0.005));
+            for (int x = 284 - 40; x < 284 + 40; ++x) CHECK(height(x + 1) - height(x) < 0.15f);
+        }
+    }
+}
+
 TEST_CASE("what shines through a hole is drawn, whatever else is covered")
 {
     Drawing d;
