@@ -111,7 +111,7 @@ TextLayout TextFit::Lay(const std::string& words, const std::string& language, i
     return TextLayout(words, setting, room);
 }
 
-/// The smallest picture behind the middle of the text that can carry it.
+/// The smallest picture behind the middle of the text that can carry it. Words in a list move over what lies behind the list.
 Ref<Image> TextFit::FindPlate() const
 {
     auto own = text->Area();
@@ -132,8 +132,10 @@ Ref<Image> TextFit::FindPlate() const
             return;
         best = image, bestArea = all;
     };
+    auto scroll = object->Above<ScrollView>();
     Object* current = object.Get();
     for (int level = 0; level < 4 && current->Parent() && !best; ++level, current = current->Parent()) {
+        if (scroll && scroll->content == current) break;
         consider(*current->Parent());
         for (auto& brother : current->Parent()->Children()) {
             if (brother.get() == current) break;

@@ -151,6 +151,29 @@ TEST_CASE("a text in a list may grow downwards")
     CHECK(text.size < 30);
 }
 
+TEST_CASE("words that slide out of a list's window stay as they are")
+{
+    OwnData data;
+    Play play;
+    play.scene.AddChild("Languages").Add<LocaleManager>();
+    Object& window = play.scene.AddChild("Window");
+    window.size = {600, 200};
+    window.Add<Image>();
+    Object& content = window.AddChild("Content");
+    window.Add<ScrollView>().content = &content;
+    window.Get<ScrollView>()->vertical = false;
+    Object& line = content.AddChild("Line");
+    line.size = {300, 60};
+    auto& text = line.Add<Text>();
+    text.text = "One and two and three", text.size = 30;
+    auto look = [&](float place) {
+        content.position.x = place;
+        TextFit::Fit(text);
+        return std::tuple(text.size, line.position.x, line.size.x);
+    };
+    CHECK(look(0) == look(220));
+}
+
 TEST_CASE("colours keep to the palette")
 {
     Play play;
