@@ -5,6 +5,7 @@
 #include "game/frame/gameInputController.h"
 #include "game/frame/gamePlaySound.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/localisation/TextFit.h"
 #include "game/localisation/Words.h"
 #include "game/rewards/CertificateZoomPopup.h"
 #include "game/rewards/CertificatesManager.h"
@@ -52,7 +53,10 @@ void certificateScreen::Dress(Object& hung)
     hung.Get<Image>("Certificate_image")->material.shader = isEarned ? "" : "grey";
     WriteWords(*hung.Get<Text>("Title"), LocaleManager::Instance->GetTextFromID("txt_certi_title_" + std::to_string(id)));
     auto task = "Tly_Task_" + std::to_string(id) + (isEarned ? "_End" : "_Start");
-    WriteWords(*hung.Get<Text>("certificate_name"), WithGameDigits(LocaleManager::Instance->GetTextFromID(task)));
+    auto name = hung.Get<Text>("certificate_name");
+    WriteWords(*name, WithGameDigits(LocaleManager::Instance->GetTextFromID(task)));
+    name->object->position.x = isSent ? -84 : 0, name->object->size.x = isSent ? 180 : 344;      // the buttons stand beside it
+    TextFit::Fit(*name, task);
 }
 
 void certificateScreen::DressAll()

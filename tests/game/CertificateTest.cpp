@@ -102,6 +102,11 @@ TEST_CASE("the large pictures of the others are fetched by a grown-up")
     family.Do("tap Btn-Certificate"), family.world->Play(1);
     CHECK(family.Sees("Certificate_4/Btn_Download"));
     CHECK(family.Sees("Certificate_1/Lock_Icon"));
+    auto edge = [](const char* part) {
+        auto area = Camera::AreaOf(*StackManager::Instance->CanvasUI().FindNamed("Certificate_4")->Find(part));
+        return std::pair(area.x, area.x + area.width);
+    };
+    CHECK(edge("certificate_name").second > edge("Bn_Share").first);        // it has the room of the buttons, too
 
     Device::answers.network = false;
     family.Do("tap Certificate_4/Btn_Download"), family.world->Play(1);
@@ -121,6 +126,7 @@ TEST_CASE("the large pictures of the others are fetched by a grown-up")
     family.Do("key Escape"), family.world->Play(1);
     CHECK(family.Sees("Certificate_4/Bn_Print"));
     CHECK(!family.Sees("Certificate_4/Btn_Download"));
+    CHECK(edge("certificate_name").second <= edge("Bn_Share").first);
 }
 
 TEST_CASE("the cabinet shows what was won first, and a shape of the rest")
