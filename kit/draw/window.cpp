@@ -307,6 +307,7 @@ bool Window::Poll()
 }
 
 bool Window::IsStill() { return Clock::RealNow() - changed > 20 && !Input::IsInUse(); }
+void Window::WaitForSomebody(float seconds) { SDL_WaitEventTimeout(nullptr, int(seconds * 1000)); }
 
 /// A game without a window can take pictures, too.
 static bool CanDraw() { return Window::Open("", Screen::width, Screen::height, true); }

@@ -18,6 +18,8 @@ public:
     static bool Poll();
     /// Nothing has moved in it for 20 seconds, and nobody does anything.
     static bool IsStill();
+    /// Until the device reports something, but no longer than this.
+    static void WaitForSomebody(float seconds);
 
     /// The world as it is drawn now.
     static Pixels Shot();

@@ -35,13 +35,14 @@ static void TellWhenReady()
     if (auto top = Program::screen(0); top != told && (told = top)) std::printf("ready %s\n", top->name.c_str()), std::fflush(stdout);
 }
 
-/// Sleeps until it is time for the next frame, longer where all is still. How long the last one took, in whole 60ths: so motion is even.
+/// Sleeps until it is time for the next frame. How long the last one took, in whole 60ths: so motion is even.
 static float Pace()
 {
     using namespace std::chrono;
     static auto last = steady_clock::now();
     constexpr nanoseconds step = nanoseconds(1s) / 60;
-    std::this_thread::sleep_until(last + step * (Window::IsStill() ? 6 : 1));
+    if (Window::IsStill()) Window::WaitForSomebody(0.1f);
+    std::this_thread::sleep_until(last + step);
     auto steps = (steady_clock::now() - last + step / 4) / step;
     last += steps * step;
     return steps / 60.0f;
