@@ -14,7 +14,7 @@ public:
     /// What it keeps to: the width (0), the height (1), or something between.
     void SetMatch(float toHeight);
     float PixelsPerUnit() const;
-    /// The whole screen that something is part of: what hangs on a canvas, and holds it.
+    /// The whole screen that something is part of: what hangs on the nearest canvas, and holds it.
     static Object& ScreenOf(Object& part);
 
     void Bind(Binder& b) override { b("height", height)("match", match); }
