@@ -95,6 +95,10 @@ TEST_CASE("wherever a finger leaves the strip, it rests at its start or with the
         for (auto& tile : Strip().VisibleTiles()) isWhole |= std::abs(tile->position.x + 95 + 40 - shown - view) < 0.5f;
         CHECK(isWhole);
     }
+    child.Do("drag 900 350 to 300 350 in 0.3"), child.world->Play(3);
+    CHECK(Strip().Scrolled() > 0);
+    child.Do("drag 200 350 to 1200 350 in 0.3"), child.world->Play(3);      // from where Pombo has stood
+    CHECK(Strip().Scrolled() == 0);
 }
 
 TEST_CASE("what parents switch off leaves no gap, and another child has tiles of its own")
