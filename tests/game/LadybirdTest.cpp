@@ -72,7 +72,7 @@ struct Child : ChildAtHome {
         Delivery::source = TEST_FILES "/game/packs";
         Object& tile = Create("UIPrefeb/LadybirdTile", *MainScreen::Instance->object);
         tile.name = "LadybirdMode";
-        tile.SetOrder(0);
+        tile.SetOrder(1);                                  // the ground comes first
         MainMenuLayout::Instance->Apply();
         world->Play(0.1f);
         LadybirdMode::rounds = 0;
