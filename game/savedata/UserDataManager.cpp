@@ -1,6 +1,7 @@
 #include "game/savedata/UserDataManager.h"
 #include "game/data/XMLParser.h"
 #include "game/localisation/LocaleManager.h"
+#include "game/localisation/Words.h"
 #include "kit/device/device.h"
 #include "kit/files/files.h"
 #include "kit/files/prefs.h"
@@ -108,7 +109,7 @@ bool UserDataManager::EnableDisableShopBtn() { return !Device::IsCarDisplay() &&
 
 // ---- the one who plays
 
-std::string UserDataManager::CurrentUser() { return Prefs::GetText("CurrentActiveFile", "Child 1"); }
+std::string UserDataManager::CurrentUser() { return Prefs::GetText("CurrentActiveFile", unnamed); }
 
 void UserDataManager::Switch(const std::string& name)
 {
@@ -124,7 +125,7 @@ void UserDataManager::LoadCurrentUserData()
     Prefs::Set("lastUnlockCertificateIndex", -1);
     auto name = CurrentUser();
     auto kept = ReadChild(name);
-    StudentData = kept ? std::move(*kept) : Template("Child 1");
+    StudentData = kept ? std::move(*kept) : Template(unnamed);
     if (kept) {
         if (PartStrokes()) SaveStudentData();
         return;
