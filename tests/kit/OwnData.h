@@ -5,8 +5,13 @@
 
 /// A data folder of its own, gone after the test. A game that runs beside the test, in order to be killed, has the same.
 struct OwnData {
-    static inline const pid_t test = getpid();
-    std::string before = DataFolder(), folder = std::filesystem::temp_directory_path() / ("tallymoons-test-" + std::to_string(test));
+    /// Empty at first: a test that was killed may have left its own under the same process number.
+    static inline const std::string folder = [] {
+        auto own = std::filesystem::temp_directory_path() / ("tallymoons-test-" + std::to_string(getpid()));
+        std::filesystem::remove_all(own);
+        return own.string();
+    }();
+    std::string before = DataFolder();
     OwnData() { std::filesystem::create_directories(folder), SetDataFolder(folder); }
     ~OwnData() { SetDataFolder(before), std::filesystem::remove_all(folder); }
     /// What a next start would read.
